@@ -72,7 +72,7 @@ void RunOnce(bool& isDone, void (*step)()) {
 void SplashGameManager::OnWake() {
     Language::RestoreSavedLanguage();
     constexpr float loadingSeconds = 4;
-    loading->Loading(loadingSeconds);
+    loading->FillBar(loadingSeconds);
 }
 
 void SplashGameManager::OnStart() {
@@ -114,8 +114,8 @@ void SplashGameManager::OnLoadSuccess() {
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
     auto openScene = [this] { loading->ActiveSceneAsync(); };
-    auto waitForTap = [this, openScene] { loading->Tap2Continue(openScene); };
-    loading->LoadingSceneAsync(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false, waitForTap);
+    auto waitForTap = [this, openScene] { loading->ShowTapPrompt(openScene); };
+    loading->LoadScene(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false, waitForTap);
 }
 
 std::string SplashGameManager::PrepareFirstSceneAndGetName() {

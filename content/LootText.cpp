@@ -1,4 +1,5 @@
-// The text formats of rewards, such as "Currency;Coin;1000" or "Hero;3".
+// The text formats of rewards, such as "Currency;Coin;1000" or "Hero;3". Token 0 is always the type of the reward, and
+// the following tokens are its details.
 #include "content/Loot.h"
 #include "content/database/Tokens.h"
 

@@ -1,80 +1,10 @@
-// Starts the game's services one after the other, and informs them when the app pauses, continues or ends. A service
-// that fails or does not respond cannot keep the game from starting.
+// Finds the game's services, and informs them when the app pauses, continues or ends. ServiceStart.cpp starts them.
 #include "framework/Architecture.h"
 
 #include <algorithm>
 
 #include "engine/App.h"
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
-#include "framework/SimulatedServiceFailure.h"
-
-namespace {
-// Timeout in seconds for all services together. Afterwards, each remaining service still has `MinServiceTimeout`
-// seconds.
-constexpr double StartTimeout = 10;
-constexpr double MinServiceTimeout = 1;
-}  // namespace
-
-Task<> Architecture::StartServices() {
-    try {
-        co_await OnPreInitialize();
-        co_await OnInitialize();
-        co_await OnPostInitialize();
-    } catch (const std::exception& error) {
-        LogException("[Game] Start failed", error);
-    }
-    isStartFinished = true;  // even after an error, because the game can run without some of the services
-}
-
-Task<> Architecture::OnInitialize() {
-    struct NamedService {
-        std::string Name;
-        IService* Service;
-    };
-    std::vector<NamedService> newServices;
-    for (const ServiceType& type : ServiceType::GetAll())
-        if (IService* service = CreateService(type)) newServices.push_back({type.Name, service});
-    std::ranges::stable_sort(newServices, {}, [](const NamedService& entry) { return entry.Service->Priority(); });
-
-    const double commonDeadline = Time::RealTimeNow() + StartTimeout;
-    for (const NamedService& entry : newServices) {
-        const double earliestDeadline = Time::RealTimeNow() + MinServiceTimeout;
-        co_await InitServiceWithDeadline(entry.Name, entry.Service, std::max(commonDeadline, earliestDeadline));
-    }
-}
-
-IService* Architecture::CreateService(const ServiceType& type) {
-    try {
-        const ServiceEntry newService = type.Create();
-        AddOrReplaceService(newService);
-        return newService.Service;
-    } catch (const std::exception& error) {
-        LogWarning("[Game] " + type.Name + " is not available: " + error.what());
-        return nullptr;
-    }
-}
-
-Task<> Architecture::InitServiceWithDeadline(std::string serviceName, IService* service, double deadline) {
-    Log("[Game] Init Service: " + serviceName);
-    Task<> initialization = InitService(serviceName, service);
-    co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealTimeNow() >= deadline; }};
-    const bool hasTimedOut = !initialization.IsDone();
-    if (hasTimedOut) {
-        LogWarning("[Game] " + serviceName + " is not available: it does not answer");
-        co_return;
-    }
-    try {
-        initialization.Get();  // throws if the initialization has failed
-    } catch (const std::exception& error) {
-        LogWarning("[Game] " + serviceName + " is not available: " + error.what());
-    }
-}
-
-Task<> Architecture::InitService(std::string serviceName, IService* service) {
-    co_await SimulatedServiceFailure::ThrowOrHangIfSimulated(serviceName);
-    co_await service->OnInit(*this);
-}
 
 void* Architecture::FindService(std::type_index interfaceType) const {
     if (isDestroyed) {

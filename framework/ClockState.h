@@ -1,8 +1,9 @@
 #pragma once
+#include "engine/base/Time.h"
 #include "framework/UnbiasedTime.h"
 
-// What UnbiasedTime stores. Unless a comment says otherwise, all times are results of UnbiasedTime::UtcNow(). Boot IDs
-// come from Clock::GetBootId() and identify a start of the device.
+// The state of the game's own clock, which UnbiasedTime stores. Unless a comment says otherwise, all times are results
+// of UnbiasedTime::UtcNow(). Boot IDs come from Clock::GetBootId() and identify a start of the device.
 struct ClockState {
     DateTime DeviceStart;  // when the device was started
     // The moment at which the state was stored.
@@ -33,6 +34,15 @@ struct ClockState {
     // Whether no time server has responded since the device was started.
     bool IsUncertain() const { return Confirmed.BootId != Saved.BootId; }
     bool WasEverConfirmed() const { return Confirmed.Time != DateTime(); }
+
+    // Return or set the current time. The clock counts with the device's uptime.
+    DateTime GetTime() const { return DeviceStart.AddSeconds(Clock::GetDeviceUptime()); }
+    void SetTime(DateTime now) { DeviceStart = now.AddSeconds(-Clock::GetDeviceUptime()); }
+
+    // Records that the player was away from the last stored moment until `end`.
+    void AddPause(DateTime end);
+    // Adapts the end of the last pause after the clock was changed by `correction`.
+    void MovePauseEnd(TimeSpan correction);
 };
 
 // Returns the state in the open profile. The reference always shows the latest state.

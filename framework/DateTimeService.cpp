@@ -1,4 +1,5 @@
-// Asks a time server for the current time, because the device's clock may be wrong.
+// Asks a time server for the current time, because the device's clock may be wrong. In the log, this service is called
+// NtpDateTime, after the protocol of time servers.
 #include "framework/DateTimeService.h"
 
 #include "engine/base/Format.h"

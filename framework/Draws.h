@@ -7,7 +7,7 @@
 #include "engine/base/RandomStream.h"
 
 // Random draws and weighted choices. Each call advances `random` by one step. Use GetPurchaseRandomStream() for draws
-// that the player pays for, or the functions in MathHelper.
+// that the player pays for.
 namespace MathExtension {
 
 // Returns an integer between `min` and `max`, both included. Returns `min` if the range is empty.
@@ -58,27 +58,43 @@ void Shuffle(std::vector<T>& list, RandomStream& random = GetGameplayRandomStrea
     for (int i = 0; i + 1 < int(list.size()); i++) std::swap(list[i], list[Random(i, int(list.size()) - 1, random)]);
 }
 
-// Returns the cumulative sums of a list of weights.
-std::vector<float> ToRateArray(std::vector<float> weightsToAccumulate);
-std::vector<int> ToRateArray(std::vector<int> weightsToAccumulate);
-// Returns a random index, weighted by cumulative sums. Returns 0 if all sums are 0 or the list is empty. The integer
-// version draws a number from 0 to the total weight, both included. So index 0 is slightly more likely than its weight
-// implies. MathHelper::RandomWeightedIndex() is exact.
-int RandomIndexRateArray(const std::vector<float>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream());
-int RandomIndexRateArray(const std::vector<int>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream());
-// Returns a random index like RandomIndexRateArray(), but takes the weight of each index instead of cumulative sums.
+// Return a random index. The probability of each index is exactly proportional to its weight. Return 0 if all weights
+// are 0 or the list is empty.
+int DrawWeightedIndex(const std::vector<float>& weights, RandomStream& random);
+int DrawWeightedIndex(const std::vector<int>& weights, RandomStream& random);
+
+// Returns the cumulative sums of a list of weights: {1, 0, 3} becomes {1, 1, 4}.
+template <class N>
+std::vector<N> AddUpWeights(std::vector<N> weights) {
+    for (size_t i = 1; i < weights.size(); i++) weights[i] += weights[i - 1];
+    return weights;
+}
+template <class N>
+std::vector<N> ToRateArray(std::vector<N> weightsToAccumulate) {
+    return AddUpWeights(std::move(weightsToAccumulate));
+}
+// Return a random index, weighted by cumulative sums. Return 0 if all sums are 0 or the list is empty. The integer
+// version slightly prefers index 0. DrawWeightedIndex() is exact.
+int DrawIndexBySums(const std::vector<float>& weightSums, RandomStream& random);
+int DrawIndexBySums(const std::vector<int>& weightSums, RandomStream& random);
+template <class N>
+int RandomIndexRateArray(const std::vector<N>& cumulativeWeights, RandomStream& random = GetGameplayRandomStream()) {
+    return DrawIndexBySums(cumulativeWeights, random);
+}
+// Returns a random index like DrawIndexBySums(), but takes the weight of each index instead of cumulative sums.
 template <class N>
 int RandomIndexRate(const std::vector<N>& weights, RandomStream& random = GetGameplayRandomStream()) {
-    return RandomIndexRateArray(ToRateArray(weights), random);
+    return DrawIndexBySums(AddUpWeights(weights), random);
 }
 
 }  // namespace MathExtension
 
 namespace MathHelper {
 
-// Return a random index for a draw that the player pays for. The probability of each index is exactly proportional to
-// its weight. Return 0 if all weights are 0 or the list is empty.
-int RandomWeightedIndex(const std::vector<float>& weights);
-int RandomWeightedIndex(const std::vector<int>& weights);
+// Returns a random index for a draw that the player pays for, see MathExtension::DrawWeightedIndex().
+template <class N>
+int RandomWeightedIndex(const std::vector<N>& weights) {
+    return MathExtension::DrawWeightedIndex(weights, GetPurchaseRandomStream());
+}
 
 }  // namespace MathHelper

@@ -22,6 +22,8 @@ struct LogData {
     static LogData Create(LogKind kind, const std::string& message);
 };
 
+struct LogFormat;
+
 // Writes the log to a file that is named after its creation time. Uses a separate thread, so that callers never wait
 // for the disk. Deletes log files that are three or more days old.
 class FileLog {
@@ -50,7 +52,7 @@ private:
     // Writes the pending text. If the disk is full, keeps the text for the next attempt.
     void WritePendingText();
 
-    FileType type;
+    const LogFormat& format;
     std::string path;
     // Formatted lines that are not in the file yet. Needs no lock: other threads use it only before the writer thread
     // starts and after it has ended.

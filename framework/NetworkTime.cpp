@@ -5,6 +5,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <memory>
+
 namespace {
 constexpr size_t PacketSize = 48;
 constexpr time_t ResponseTimeout = 3;  // seconds to wait for the response of each address
@@ -15,26 +17,44 @@ uint64_t ReadUint32(std::string_view packet, size_t offset) {
     return number;
 }
 
-bool SendTimeRequest(int socket, const addrinfo& address) {
-    std::string request(PacketSize, '\0');
-    request[0] = 0x1B;  // NTP version 3, client mode
-    const bool isConnected = connect(socket, address.ai_addr, address.ai_addrlen) == 0;
-    return isConnected && send(socket, request.data(), PacketSize, 0) > 0;
-}
+// A UDP socket, which is closed by the destructor.
+class UdpSocket {
+public:
+    explicit UdpSocket(int addressFamily) : handle(socket(addressFamily, SOCK_DGRAM, 0)) {}
+    UdpSocket(const UdpSocket&) = delete;
+    ~UdpSocket() {
+        if (IsOpen()) close(handle);
+    }
+    bool IsOpen() const { return handle != -1; }
+
+    // Sends a packet to an address. Returns false if this fails.
+    bool Send(const addrinfo& address, const std::string& packet) {
+        const bool isConnected = connect(handle, address.ai_addr, address.ai_addrlen) == 0;
+        return isConnected && send(handle, packet.data(), packet.size(), 0) > 0;
+    }
+    // Waits for a packet. Returns nullopt after a timeout.
+    std::optional<std::string> Receive(size_t maxSize) {
+        const timeval timeout{.tv_sec = ResponseTimeout, .tv_usec = 0};
+        setsockopt(handle, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
+        std::string packet(maxSize, '\0');
+        const ssize_t size = recv(handle, packet.data(), packet.size(), 0);
+        if (size < 0) return {};
+        packet.resize(size);
+        return packet;
+    }
+
+private:
+    const int handle;
+};
 
 std::optional<DateTime> RequestTimeFrom(const addrinfo& address) {
-    constexpr size_t oversizedPacketSize = PacketSize + 1;  // ParseNetworkTime() rejects packets that are too long
-    const int udpSocket = socket(address.ai_family, SOCK_DGRAM, 0);
-    if (udpSocket == -1) return {};
-    const timeval timeout{.tv_sec = ResponseTimeout, .tv_usec = 0};
-    setsockopt(udpSocket, SOL_SOCKET, SO_RCVTIMEO, &timeout, sizeof timeout);
-    std::string response(oversizedPacketSize, '\0');
-    const bool isSent = SendTimeRequest(udpSocket, address);
-    const ssize_t responseSize = isSent ? recv(udpSocket, response.data(), response.size(), 0) : -1;
-    close(udpSocket);
-    const bool hasResponse = responseSize >= 0;
-    if (!hasResponse) return {};
-    return ParseNetworkTime(std::string_view(response).substr(0, responseSize));
+    std::string request(PacketSize, '\0');
+    request[0] = 0x1B;  // NTP version 3, client mode
+    UdpSocket socket(address.ai_family);
+    if (!socket.IsOpen() || !socket.Send(address, request)) return {};
+    const std::optional<std::string> response = socket.Receive(PacketSize + 1);  // to notice packets that are too long
+    if (!response) return {};
+    return ParseNetworkTime(*response);
 }
 
 // Whether the packet is the response of a server that knows the time.
@@ -66,11 +86,12 @@ std::optional<DateTime> RequestNetworkTime(const std::string& serverAddress) {
     const std::string host = serverAddress.substr(0, colon);
     const std::string port = colon == serverAddress.npos ? "123" : serverAddress.substr(colon + 1);
     const addrinfo hints{.ai_socktype = SOCK_DGRAM};
-    addrinfo* addresses = nullptr;
-    const bool isHostFound = getaddrinfo(host.c_str(), port.c_str(), &hints, &addresses) == 0;
+    addrinfo* foundAddresses = nullptr;
+    const bool isHostFound = getaddrinfo(host.c_str(), port.c_str(), &hints, &foundAddresses) == 0;
     if (!isHostFound) return {};
+    const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> addresses(foundAddresses, freeaddrinfo);
     std::optional<DateTime> time;
-    for (addrinfo* address = addresses; address && !time; address = address->ai_next) time = RequestTimeFrom(*address);
-    freeaddrinfo(addresses);
+    for (addrinfo* address = addresses.get(); address && !time; address = address->ai_next)
+        time = RequestTimeFrom(*address);
     return time;
 }

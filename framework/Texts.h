@@ -8,10 +8,12 @@
 namespace MathExtension {
 
 // Formats a number like "2.5", "12.3", "999", "1.2k" or "3.4M". Further suffixes are "B", "T" and "aa" to "dz".
-std::string Show(double amountToFormat);
+std::string FormatAmount(double amount);
+inline std::string Show(double amountToFormat) { return FormatAmount(amountToFormat); }
 // Formats a duration like "2h 5m 7s" or "0m 45s". From one day on, the text contains no seconds and ends with a space:
 // "1d 3h 4m ". Negative durations become "0m 0s".
-std::string Show(TimeSpan durationToFormat);
+std::string FormatDuration(TimeSpan duration);
+inline std::string Show(TimeSpan durationToFormat) { return FormatDuration(durationToFormat); }
 // Formats a duration like "01d 03h 04m". Returns an empty string below one minute.
 std::string FormatDurationWithoutSeconds(TimeSpan duration);
 
@@ -20,7 +22,8 @@ std::string FormatDurationWithoutSeconds(TimeSpan duration);
 namespace MathHelper {
 
 // Formats a price like "1,234" or "1,234.50".
-std::string PriceShow(double priceToFormat);
+std::string FormatPrice(double price);
+inline std::string PriceShow(double priceToFormat) { return FormatPrice(priceToFormat); }
 // Formats a duration like "01:02:05".
 std::string FormatHoursMinutesAndSeconds(int totalSeconds);
 inline std::string TimeShowHourAndMinute(int totalSeconds) { return FormatHoursMinutesAndSeconds(totalSeconds); }

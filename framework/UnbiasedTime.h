@@ -65,6 +65,9 @@ bool HasPassedOnTrustedClock(DateTime time);
 // Whether a day has passed since `lastGrantTime`. Check this before you grant something that is available once a day.
 bool HasDayPassedSince(DateTime lastGrantTime);
 
+// Whether a stored time is later than it can be, because the clock was ahead when it was stored. Returns false while
+// IsUncertain() returns true.
+bool IsImpossiblyLate(DateTime storedTime);
 // Corrects a time that was stored while the clock was ahead. A single moment cannot be later than UtcNow(), and a
 // period cannot start later than UtcNow(). If the stored moment or period is later, moves it to UtcNow(). There are two
 // exceptions:

@@ -56,7 +56,8 @@ bool TryShowPanel(Object& object) {
     return panel != nullptr;
 }
 
-// Shows the first panel with this name. Returns false if the current scene has no such panel.
+// Shows the first panel with this name. Returns false if the current scene has no such panel. Panels that the back key
+// closes derive from UIBackableView, and all others from UIView.
 bool TryShowPanelInScene(const std::string& panelName) {
     for (Object* object : Script::FindObjects(panelName)) {
         const bool isShown = TryShowPanel<UIBackableView>(*object) || TryShowPanel<UIView>(*object);
@@ -69,8 +70,7 @@ void LoadPopUp(const std::string& popUpName) {
     const Template& popUpTemplate = GetPopUpTemplate(popUpName);
     if (!World::Find<UISceneLoader>()) throw ScriptError{"this scene has no UISceneLoader for pop-ups"};
     OpenPanel(popUpTemplate.Name);
-    constexpr double loadingDuration = 2 / 60.;  // seconds; the pop-up appears in the second step
-    Script::SimulateGame(loadingDuration);
+    Script::SimulateGame(2. / Time::StepsPerSecond);  // the pop-up appears in the second step
 }
 
 void ShowPanelByName(ScriptWords& words) {

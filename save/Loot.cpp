@@ -29,7 +29,7 @@ EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
 }
 
 void GrantEquipment(const LootData& equipmentReward) {
-    // Most callers have already drawn a piece for random equipment. For them, this changes nothing.
+    // Screens that show the reward have already drawn a specific piece. Then, this changes nothing.
     const LootData drawnReward = Utils::RollRandomRewards({equipmentReward}).front();
     Save::Equipment.Add(GetDetailedEquipment(drawnReward));
     MissionManager::ReportEquipmentFound();
@@ -72,38 +72,15 @@ void TryGrant(const LootData& reward, bool isCountedInStatistics) {
         LogException("[Loot] " + ToText(reward) + " cannot be granted", exception);
     }
 }
-
-// Merges two rewards of the same currency, or fragments for the same slot. Returns false if this is not possible.
-bool TryMergeReward(LootData& existingReward, const LootData& addedReward) {
-    auto* currency = std::get_if<CurrencyData>(&existingReward.Data);
-    auto* addedCurrency = addedReward.AsCurrency();
-    if (currency && addedCurrency && currency->Type == addedCurrency->Type) {
-        currency->Value += addedCurrency->Value;
-        return true;
-    }
-    auto* fragments = std::get_if<FragmentData>(&existingReward.Data);
-    auto* addedFragments = addedReward.AsFragment();
-    if (fragments && addedFragments && fragments->Type == addedFragments->Type) {
-        fragments->Amount += addedFragments->Amount;
-        return true;
-    }
-    return false;
-}
 }  // namespace
 
 namespace Utils {
 
 void GrantRewards(const std::vector<LootData>& rewards, const std::string& source) {
     const bool areCountedInStatistics = !source.empty();
-    // Most callers have not replaced duplicates. For the others, this changes nothing.
+    // Screens that show the rewards have already replaced duplicates. Then, this changes nothing.
     for (const LootData& reward : rewards) TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
     Save::MarkRecordsChanged();
-}
-
-void AddOrMergeReward(std::vector<LootData>& rewards, const LootData& addedReward) {
-    for (LootData& existingReward : rewards)
-        if (TryMergeReward(existingReward, addedReward)) return;
-    rewards.push_back(addedReward);
 }
 
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {

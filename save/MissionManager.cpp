@@ -1,5 +1,5 @@
 // Forwards each player action to everything that counts it. This file shows at one glance which quests, achievements
-// and events count an action.
+// and events count an action. The callers save the records, together with the action itself.
 #include "save/MissionManager.h"
 
 #include "save/events/EventPeriods.h"
@@ -33,7 +33,6 @@ void CountSpending(CurrencyType currency, int64_t amount) {
         EventPeriods::RecordPlayerAction(PlayerAction::SpendCoins, amount);
         CountForRookieEvent(RookieMissionType::ConsumeCoin, amount);
     }
-    Save::MarkRecordsChanged();
 }
 }  // namespace
 
@@ -60,7 +59,7 @@ void MissionManager::ReportChestOpened(ChestType chestType) {
     if (chestType == ChestType::Silver) {
         CountForQuest(QuestType::BuySilverChest);
         CountForAchievement(AchievementType::OpenSilverChest);
-    } else {
+    } else {  // all other chests count as golden
         CountForQuest(QuestType::BuyGoldenChest);
         CountForAchievement(AchievementType::OpenGoldenChest);
         CountForRookieEvent(RookieMissionType::OpenGoldenChest);

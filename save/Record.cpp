@@ -12,7 +12,7 @@ std::map<BaseDataSave*, bool> recentlySavedRecords;
 Task<> SaveAtIntervals(BaseDataSave& record, double interval) {
     do {
         recentlySavedRecords[&record] = false;
-        record.Save();
+        record.ScheduleWrite();
         co_await RealTimeDelay(interval);
     } while (recentlySavedRecords[&record]);
     recentlySavedRecords.erase(&record);
@@ -21,7 +21,7 @@ Task<> SaveAtIntervals(BaseDataSave& record, double interval) {
 
 void Save::MarkRecordsChanged() { DatasaveManager::ScheduleFlush(); }
 
-void BaseDataSave::Save() { DatasaveManager::SaveRecord(*this); }
+void BaseDataSave::ScheduleWrite() { DatasaveManager::SaveRecord(*this); }
 
 void BaseDataSave::StackSave(float minSecondsBetweenSaves) {
     const bool wasSavedRecently = recentlySavedRecords.contains(this);

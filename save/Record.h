@@ -15,7 +15,8 @@ public:
 
     // Schedules a write for the end of the game step. It includes this record and all other changed records, except for
     // records that require their own call, see RequiresExplicitSave().
-    void Save();
+    void ScheduleWrite();
+    void Save() { ScheduleWrite(); }
     // Calls Save() at most once every `minSecondsBetweenSaves` of real time. The last request is never dropped.
     void StackSave(float minSecondsBetweenSaves);
 

@@ -1,6 +1,7 @@
 // The list of all records that the game saves. `RECORD(SkinsSave, Skin, …)` describes the variable `Save::Skin`, which
 // test scripts also call `Skin`. The storage on the device and the cloud save use their own names for it. Only records
-// with a `CloudName` are part of the cloud save. All names are stored, so they must never change.
+// with a `CloudName` are part of the cloud save. All names are stored, so they must never change. That is why a few
+// variables have the same name as their class.
 #include "save/RecordList.h"
 
 #include "save/RemoteConfig.h"

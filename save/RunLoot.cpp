@@ -39,16 +39,16 @@ std::vector<LootData> GetLevelRewards(const ZoneData& run, int completedLevels) 
 
 // Returns the event tokens that the player has collected. A higher difficulty multiplies them.
 std::vector<LootData> GetCollectedTokens(const ZoneData& run) {
+    const bool dropsPumpkins = run.ShouldDropEventTokens(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable);
+    const bool dropsBoxes = run.ShouldDropEventTokens(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable);
     std::vector<LootData> tokens;
-    if (run.Pumpkin > 0 && run.ShouldDropEventTokens(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable)) {
-        const int factor = GetTokenFactor(Base::HalloweenMode, run.Difficulty);
-        tokens.emplace_back(LootType::Pumpkin, run.Pumpkin * factor);
-    }
-    if (run.ChristmasBox > 0 && run.ShouldDropEventTokens(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable)) {
-        const int factor = GetTokenFactor(Base::ChristmasMode, run.Difficulty);
-        tokens.emplace_back(LootType::ChristmasBox, run.ChristmasBox * factor);
-    }
-    if (run.HeroMedal > 0) tokens.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
+    if (dropsPumpkins)
+        tokens.emplace_back(LootType::Pumpkin, run.Pumpkin * GetTokenFactor(Base::HalloweenMode, run.Difficulty));
+    if (dropsBoxes)
+        tokens.emplace_back(LootType::ChristmasBox,
+                            run.ChristmasBox * GetTokenFactor(Base::ChristmasMode, run.Difficulty));
+    tokens.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
+    std::erase_if(tokens, [](const LootData& token) { return token.GetIdOrAmount() <= 0; });
     return tokens;
 }
 

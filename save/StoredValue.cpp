@@ -35,6 +35,18 @@ Value* FindMember(Value& parent, const std::string& name) {
     Value* valueByKey = FindValueByKey(*list, name);
     return valueByKey ? valueByKey : FindValueByIndex(*list, name);
 }
+
+// Formats a value in the same way as scripts write it. A list becomes "0,1,2".
+std::string FormatForScript(const Value& value) {
+    const Value::List* list = value.AsList();
+    if (!list) return value.ToText();
+    std::string text;
+    for (const Value& element : *list) {
+        if (!text.empty()) text += ",";
+        text += element.ToText();
+    }
+    return text;
+}
 }  // namespace
 
 const StoredRecord& GetRecord(const std::string& name) {
@@ -44,7 +56,7 @@ const StoredRecord& GetRecord(const std::string& name) {
 }
 
 StoredValue::StoredValue(const std::string& path)
-    : record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.GetContent()) {
+    : path(path), record(GetRecord(path.substr(0, path.find('.')))), copiedContent(record.GetContent()) {
     std::string parentPath = record.Name;
     for (const std::string& memberName : Split(path, '.') | std::views::drop(1)) {
         value = FindMember(*value, memberName);
@@ -53,7 +65,11 @@ StoredValue::StoredValue(const std::string& path)
     }
 }
 
-void StoredValue::Set(const std::string& newText) {
+bool StoredValue::TrySet(const std::string& newText) {
+    const std::string previousText = FormatForScript(*value);
     *value = Value(newText);
     record.SetUnchecked(copiedContent);
+    // The record ignores a value of another type. So compare the value that it contains now.
+    const std::string storedText = FormatForScript(StoredValue(path).Get());
+    return storedText != previousText || newText == previousText;
 }

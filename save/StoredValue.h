@@ -12,12 +12,14 @@ public:
     // Throws a script error if there is no such value.
     explicit StoredValue(const std::string& path);
 
-    BaseDataSave& Record() const { return record.Record; }
+    const StoredRecord& Record() const { return record; }
     const Value& Get() const { return *value; }
-    // Changes the record. Does nothing if the value has another type than the stored one.
-    void Set(const std::string& newText);
+    // Changes the record. Returns false if the text has another type than the stored value. A list is written as
+    // "0,1,2".
+    bool TrySet(const std::string& newText);
 
 private:
+    const std::string path;
     const StoredRecord& record;
     Value copiedContent;
     Value* value = &copiedContent;  // the value with the given path in `copiedContent`

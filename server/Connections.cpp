@@ -1,8 +1,7 @@
-// Limits what each client can do to the server. Waiting connections have a timeout, and if they need too much memory,
-// the client that uses the most loses one.
+// Limits what each client can do to the server. The server waits until a client has sent its request or received the
+// response. Such waiting connections have a timeout, see ConnectionTimeouts.cpp. If there are too many of them, or if
+// they need too much memory, the client that uses the most loses one.
 #include "server/Connections.h"
-
-#include <netinet/in.h>
 
 #include <algorithm>
 #include <ranges>
@@ -12,21 +11,6 @@ Connections::Connections(size_t maxCount, const ServerSettings& settings)
       maxMemory(settings.MaxTransferMemory),
       transferTimeout(settings.TransferTimeout),
       timeoutThread([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
-
-// An ID consists of the bytes of the address. It is only compared with other IDs.
-std::string Connections::GetClientId(const sockaddr* address) {
-    constexpr size_t householdNetworkSize = 56 / 8;  // bytes; Internet providers give each household a /56 network
-    constexpr size_t ipv4Size = sizeof(in_addr);
-    if (address->sa_family == AF_INET) {
-        const in_addr& ipv4Address = reinterpret_cast<const sockaddr_in*>(address)->sin_addr;
-        return {reinterpret_cast<const char*>(&ipv4Address), ipv4Size};
-    }
-    const in6_addr& ipv6Address = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
-    const std::string ipv6Bytes(reinterpret_cast<const char*>(&ipv6Address), sizeof ipv6Address);
-    const bool containsIpv4Address = IN6_IS_ADDR_V4MAPPED(&ipv6Address);
-    return containsIpv4Address ? ipv6Bytes.substr(ipv6Bytes.size() - ipv4Size)
-                               : ipv6Bytes.substr(0, householdNetworkSize);
-}
 
 bool Connections::CanConnect(const std::string& clientId) {
     // A single client must not take all connections. Many players can share an address, so the limit is high.
@@ -47,7 +31,7 @@ Connections::Connection* Connections::AddConnection(const std::string& clientId,
     return connection;
 }
 
-void Connections::ReserveMemory(Connection* connection, size_t bytes) {
+void Connections::ReserveRequestMemory(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
     AddMemoryUsage(connection, bytes);
 }
@@ -64,12 +48,12 @@ bool Connections::CanSendResponse(Connection* connection) {
     return memory < lowMemoryThreshold || clients[connection->ClientId].Memory < fairShare;
 }
 
-bool Connections::ReserveMemoryOrDisconnect(Connection* connection, size_t bytes) {
+bool Connections::StartSendingResponse(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
     StartTimeout(connection);
     AddMemoryUsage(connection, bytes);
-    const bool wasDisconnected = !connection->IsWaiting;
-    return !wasDisconnected;
+    const bool isStillConnected = connection->IsWaiting;  // both calls above can disconnect it
+    return isStillConnected;
 }
 
 void Connections::RemoveConnection(Connection* connection) {
@@ -79,15 +63,6 @@ void Connections::RemoveConnection(Connection* connection) {
     client.ConnectionCount--;
     if (client.ConnectionCount == 0) clients.erase(connection->ClientId);
     connections.erase(connection);
-}
-
-void Connections::StartTimeout(Connection* connection) {
-    connection->IsWaiting = true;
-    connection->WaitingSince = std::chrono::steady_clock::now();
-    clients[connection->ClientId].WaitingConnections.push_back(connection);
-    waitingCount++;
-    const size_t maxWaitingCount = maxCount / 4 * 3;  // the rest is for new connections and for complete requests
-    if (waitingCount > maxWaitingCount) CloseBusiestClientConnection();
 }
 
 // Closes the oldest waiting connection of the client with the most waiting connections.
@@ -115,34 +90,8 @@ void Connections::CloseConnectionWithMostMemory() {
     Disconnect(largestConnection);
 }
 
-void Connections::StopTimeout(Connection* connection) {
-    Client& client = clients[connection->ClientId];
-    client.WaitingConnections.remove(connection);
-    client.Memory -= connection->Memory;
-    memory -= connection->Memory;
-    connection->Memory = 0;
-    waitingCount--;
-    connection->IsWaiting = false;
-}
-
 // Shuts down the socket. The HTTP library then detects the end of the connection and closes it.
 void Connections::Disconnect(Connection* connection) {
     StopTimeout(connection);
     shutdown(connection->Socket, SHUT_RDWR);
-}
-
-void Connections::DisconnectSlowClients(const std::stop_token& stopToken) {
-    constexpr std::chrono::seconds checkInterval(1);
-    auto isStopRequested = [&stopToken] { return stopToken.stop_requested(); };
-    std::unique_lock lock(mutex);
-    while (!stopSignal.wait_for(lock, stopToken, checkInterval, isStopRequested))
-        for (auto& [clientId, client] : clients) DisconnectTimedOutConnections(client);
-}
-
-void Connections::DisconnectTimedOutConnections(const Client& client) {
-    const auto oldestAllowedStart = std::chrono::steady_clock::now() - transferTimeout;
-    std::vector<Connection*> timedOutConnections;
-    for (Connection* connection : client.WaitingConnections)
-        if (connection->WaitingSince < oldestAllowedStart) timedOutConnections.push_back(connection);
-    for (Connection* connection : timedOutConnections) Disconnect(connection);
 }

@@ -37,14 +37,16 @@ public:
     // Whether the client may open another connection.
     bool CanConnect(const std::string& clientId);
     Connection* AddConnection(const std::string& clientId, int socket);
-    void ReserveMemory(Connection* connection, size_t bytes);
+    // Reserves memory for a part of the request. If too little memory is left, closes the connections that use the
+    // most, which can include this one.
+    void ReserveRequestMemory(Connection* connection, size_t bytes);
     // Called when a request is complete. The connection cannot time out until the response is ready.
     void MarkRequestReceived(Connection* connection);
     // Returns false if memory is low and the client already uses more than its share.
     bool CanSendResponse(Connection* connection);
-    // Reserves memory for a response. If too little memory is left, closes the connections that use the most. Returns
-    // false if `connection` was closed.
-    bool ReserveMemoryOrDisconnect(Connection* connection, size_t bytes);
+    // Called before a response is sent. Reserves memory for it. If too little memory is left, closes the connections
+    // that use the most. Returns false if `connection` was closed.
+    bool StartSendingResponse(Connection* connection, size_t bytes);
     // Must be called before the socket is closed.
     void RemoveConnection(Connection* connection);
 

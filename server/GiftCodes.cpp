@@ -1,4 +1,7 @@
 // Redeems gift codes. Each player can use a code once, and can enter only a few wrong codes per hour.
+//
+// The table `gifted` contains who has used each code: an account, a device, a saved game or a request. The text before
+// each ID distinguishes them, such as "account 123".
 #include "server/GiftCodes.h"
 
 #include "server/Keys.h"
@@ -63,8 +66,6 @@ void GiftCodes::RecordUseByCaller(const ApiCall& call, const std::string& code) 
     RecordUse("progress " + call.GetRequiredText("Progress"), code);
 }
 
-void GiftCodes::RecordRequest(const std::string& requestId, const std::string& code) { RecordUse(requestId, code); }
-
 Value GiftCodes::RedeemCode(const ApiCall& call) {
     const std::string code = GetExistingCode(call);
     const std::string requestId = GetRequestId(call);
@@ -73,7 +74,7 @@ Value GiftCodes::RedeemCode(const ApiCall& call) {
     // If one of the following steps throws ApiError, the server rolls back the changes of the steps before it.
     RecordUseByCaller(call, code);
     const Value gift = DeductUseAndReadGift(call, code);
-    if (!requestId.empty()) RecordRequest(requestId, code);
+    if (!requestId.empty()) RecordUse(requestId, code);  // so that a repeated request gets the same response
     return gift;
 }
 

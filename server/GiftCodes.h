@@ -46,8 +46,6 @@ private:
     // Records the use of a code by the caller's account, device and saved game. Throws ApiError if one of them has
     // already used the code.
     void RecordUseByCaller(const ApiCall& call, const std::string& code);
-    // Records that a request has redeemed a code, so that repetitions of the request get the same response.
-    void RecordRequest(const std::string& requestId, const std::string& code);
     // Records that a code was used. `userId` is the ID of the account, device or saved game that has used the code. It
     // can also be the ID of a request, so that the server recognizes repetitions of this request. Throws ApiError if
     // the code was already used with this ID.

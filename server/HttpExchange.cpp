@@ -27,7 +27,7 @@ void HttpExchange::ReceiveBody(std::string_view chunk) {
     if (newSize > body.capacity()) {
         const size_t previousCapacity = body.capacity();
         body.reserve(std::min(2 * newSize, maxBodySize));
-        context.OpenConnections.ReserveMemory(connection, body.capacity() - previousCapacity);
+        context.OpenConnections.ReserveRequestMemory(connection, body.capacity() - previousCapacity);
     }
     body += chunk;
 }
@@ -37,7 +37,7 @@ void HttpExchange::CreateResponse() {
     connections.MarkRequestReceived(connection);
     if (!IsRejected()) RejectIfOverloaded();
     response = IsRejected() ? HttpServerResponse{.Status = rejectedStatus} : ProcessRequest();
-    const bool isStillConnected = connections.ReserveMemoryOrDisconnect(connection, response->Body.size());
+    const bool isStillConnected = connections.StartSendingResponse(connection, response->Body.size());
     if (!isStillConnected) response->Body = {};
 }
 

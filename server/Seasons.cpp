@@ -1,19 +1,13 @@
-// The arena's seasons, with the scores of all players. Computing a rank takes the same time for any number of
-// players, because the table `crowds` contains how many players have each score. Triggers in ServerDatabase.cpp update
-// this table when a score is added or deleted.
+// The arena's seasons, and the score of each player. Leaderboard.cpp calculates the ranks.
 #include "server/Seasons.h"
 
 #include "server/ServerDatabase.h"
 
 namespace {
-constexpr int MaxEntries = 100;
-
 const char* const DeleteScoresQuery = R"(DELETE FROM scores WHERE (Season, Account) IN
     (SELECT Season, Account FROM scores WHERE Season < ? LIMIT ?))";
 const char* const DeletePlayerCountsQuery = R"(DELETE FROM crowds WHERE (Season, Width, Step) IN
     (SELECT Season, Width, Step FROM crowds WHERE Season < ? LIMIT ?))";
-
-int64_t GetScore(const Value& row) { return row.FindMember("Score")->ToInteger().value_or(0); }
 }  // namespace
 
 Value Seasons::ReadSeasonTimes(const ApiCall& call) {
@@ -43,76 +37,6 @@ Value Seasons::StoreScore(const ApiCall& call) {
     database.Query("DELETE FROM scores WHERE Season = ? AND Account = ?", {seasonStart.Ticks, call.Account});
     database.Query("INSERT INTO scores VALUES (?, ?, ?, ?)", {seasonStart.Ticks, call.Account, score, call.Now.Ticks});
     return Value::Map();
-}
-
-Value Seasons::ReadEntry(DateTime seasonStart, const std::string& accountId) {
-    return database.QueryFirst(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
-        WHERE Season = ? AND Id = ?)",
-                               {seasonStart.Ticks, accountId});
-}
-
-Value Seasons::ReadLeaderboard(const ApiCall& call) {
-    const DateTime seasonStart = GetSeasonStart(call.Now);
-    const Value callerEntry = ReadEntry(seasonStart, call.Account);
-    UpdateCachedLeaderboard(seasonStart, call.Now, callerEntry);
-    Value::List entries = leaderboard.Entries;
-    const bool hasScore = !callerEntry.IsNull();
-    const bool isListed = leaderboard.FindEntry(call.Account) != nullptr;
-    if (hasScore && !isListed) entries.push_back(AddRankOfUnlistedPlayer(seasonStart, callerEntry));
-    return entries;
-}
-
-void Seasons::UpdateCachedLeaderboard(DateTime seasonStart, DateTime now, const Value& callerEntry) {
-    const bool isUpToDate = leaderboard.IsUpToDate(seasonStart, now) && leaderboard.ContainsLatestScore(callerEntry);
-    if (!isUpToDate) leaderboard = {seasonStart, now, ReadBestScores(seasonStart)};
-}
-
-Value Seasons::AddRankOfUnlistedPlayer(DateTime seasonStart, Value playerEntry) {
-    constexpr int64_t listedPlayers = MaxEntries;  // they rank higher, even if they have the same score
-    const int64_t betterPlayers = CountBetterScores(seasonStart, GetScore(playerEntry));
-    const int64_t higherRankedPlayers = std::max(listedPlayers, betterPlayers);
-    playerEntry.SetMember("Rank", higherRankedPlayers + 1);
-    return playerEntry;
-}
-
-Value::List Seasons::ReadBestScores(DateTime seasonStart) {
-    Value::List entries = database.Query(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
-        WHERE Season = ? ORDER BY Score DESC, ReachedAt, Account LIMIT ?)",
-                                         {seasonStart.Ticks, MaxEntries});
-    for (size_t i = 0; i < entries.size(); i++) entries[i].SetMember("Rank", int(i) + 1);
-    return entries;
-}
-
-bool Seasons::Leaderboard::IsUpToDate(DateTime seasonStart, DateTime now) const {
-    constexpr TimeSpan maxAge = TimeSpan::FromSeconds(1);
-    return Season == seasonStart && now >= UpdatedAt && now < UpdatedAt + maxAge;
-}
-
-const Value* Seasons::Leaderboard::FindEntry(const std::string& accountId) const {
-    for (const Value& entry : Entries)
-        if (*entry.FindMember("Id") == accountId) return &entry;
-    return nullptr;
-}
-
-bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
-    const bool hasScore = !playerEntry.IsNull();
-    if (!hasScore) return true;
-    const Value* cachedEntry = FindEntry(*playerEntry.FindMember("Id")->AsText());
-    if (cachedEntry) return GetScore(*cachedEntry) == GetScore(playerEntry);
-    // The player is not in the list. This is correct if the list is full and the score is too low for it.
-    return Entries.size() == MaxEntries && GetScore(playerEntry) <= GetScore(Entries.back());
-}
-
-int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
-    // Example: to count the scores above 2300, add up the players with scores from 2301 to 2999 (rows with `Width` 1),
-    // and the players in the ranges from 3000 to 3999, 4000 to 4999 and so on (rows with `Width` 1000).
-    const int64_t range = score / 1000;
-    const int64_t nextRangeStart = (range + 1) * 1000;
-    const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?4))",
-                                             {seasonStart.Ticks, score, nextRangeStart, range});
-    return result.FindMember("Players")->ToInteger().value_or(0);
 }
 
 void Seasons::DeleteOldScores(DateTime now) {

@@ -1,4 +1,4 @@
-// The tables of the server's database, and functions that open and check the database.
+// Opens and checks the server's database. ServerTables.cpp contains its tables.
 #include "server/ServerDatabase.h"
 
 #include <filesystem>
@@ -10,82 +10,11 @@
 namespace {
 namespace fs = std::filesystem;
 
-// The table with the database's ID. Backups do not contain its row, so that a restored database gets a new ID.
-const char* const ServerTable = "CREATE TABLE IF NOT EXISTS server (Mark TEXT)";
-
-// The names of tables and columns must not change, because existing databases contain them.
-const char* const Tables[] = {
-    ServerTable,
-    R"(CREATE TABLE IF NOT EXISTS accounts (
-        Id TEXT PRIMARY KEY, GoogleId TEXT UNIQUE, AppleId TEXT UNIQUE, FacebookId TEXT UNIQUE,
-        Name TEXT DEFAULT '', Avatar TEXT DEFAULT '', Ban INTEGER DEFAULT 0, SaveVersion INTEGER DEFAULT 0,
-        AppVersion TEXT DEFAULT '', CreatedAt TEXT, UpdatedAt TEXT, Metadata TEXT DEFAULT ''))",
-    R"(CREATE TABLE IF NOT EXISTS devices (
-        Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE, Token TEXT UNIQUE))",
-    // The account that each device had before it joined another account.
-    R"(CREATE TABLE IF NOT EXISTS homes (
-        Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE))",
-    // Devices of banned players who have deleted their accounts.
-    "CREATE TABLE IF NOT EXISTS banned_devices (Device TEXT PRIMARY KEY)",
-    // The revision ID of each account's cloud save. Each cloud save gets a new random ID, so the server never uses an
-    // ID twice, even after an older database was restored.
-    R"(CREATE TABLE IF NOT EXISTS marks (
-        Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",
-    // The arena scores. A season is identified by its start.
-    R"(CREATE TABLE IF NOT EXISTS scores (
-        Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
-        PRIMARY KEY (Season, Account)))",
-    // The number of players with each score, and with a score in each range of 1,000 scores. Used to compute ranks
-    // quickly. Examples:
-    // - If `Width` is 1 and `Step` is 2300, `Players` is the number of players with the score 2300.
-    // - If `Width` is 1000 and `Step` is 2, `Players` is the number of players with a score from 2000 to 2999.
-    R"(CREATE TABLE IF NOT EXISTS crowds (Season INTEGER, Width INTEGER, Step INTEGER, Players INTEGER,
-        PRIMARY KEY (Season, Width, Step)) WITHOUT ROWID)",
-    // Gift codes, which are not case-sensitive.
-    R"(CREATE TABLE IF NOT EXISTS gifts (
-        Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    // The uses of gift codes. `Who` is the ID of the account, device or saved game that has used the code. All three
-    // are stored, because a device can create any number of accounts. `Who` can also be the ID of a request, so that
-    // the server recognizes repetitions of this request.
-    "CREATE TABLE IF NOT EXISTS gifted (Code TEXT, Who TEXT, PRIMARY KEY (Code, Who))",
-};
-
-const char* const Indexes[] = {
-    "CREATE INDEX IF NOT EXISTS standings ON scores (Season, Score DESC, ReachedAt, Account)",
-    // For all rows that belong to an account.
-    "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
-    "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
-    "CREATE INDEX IF NOT EXISTS scores_of ON scores (Account)",
-};
-
-const char* const Triggers[] = {
-    // Count each new score in the table `crowds`, and subtract each deleted score. Scores are never updated.
-    R"(CREATE TRIGGER IF NOT EXISTS joins AFTER INSERT ON scores BEGIN
-        INSERT INTO crowds VALUES (new.Season, 1, new.Score, 1), (new.Season, 1000, new.Score / 1000, 1)
-            ON CONFLICT DO UPDATE SET Players = Players + 1; END)",
-    R"(CREATE TRIGGER IF NOT EXISTS leaves AFTER DELETE ON scores BEGIN
-        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1 AND Step = old.Score;
-        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1000 AND Step = old.Score / 1000;
-        END)",
-    // Banned players lose their scores.
-    R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
-        DELETE FROM scores WHERE Account = new.Id; END)",
-};
-
-// Creates everything that the database does not contain yet.
-void CreateTables(Database& database) {
-    Database::Transaction transaction(database);
-    for (const char* table : Tables) database.Query(table);
-    for (const char* index : Indexes) database.Query(index);
-    for (const char* trigger : Triggers) database.Query(trigger);
-    transaction.Commit();
-}
-
 void PrepareDatabase(Database& database) {
     database.Query(AreDurableWritesRequired() ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = OFF");
     database.Query("PRAGMA journal_mode = WAL");
     database.Query("PRAGMA foreign_keys = ON");
-    CreateTables(database);
+    CreateServerTables(database);
 }
 
 // Creates the folder if it does not exist. Ignores errors, because opening a file in the folder then fails with a clear
@@ -129,19 +58,4 @@ bool AreDurableWritesRequired() {
 
 bool HasRow(Database& database, const char* query, const Value::List& parameters) {
     return !database.QueryFirst(query, parameters).IsNull();
-}
-
-std::string GetDatabaseId(Database& database) {
-    const char* const idQuery = "SELECT Mark FROM server";
-    Value row = database.QueryFirst(idQuery);
-    if (row.IsNull()) {
-        database.Query("INSERT INTO server VALUES (HEX(RANDOMBLOB(12)))");
-        row = database.QueryFirst(idQuery);
-    }
-    return row.FindMember("Mark")->ToText();
-}
-
-void ResetDatabaseId(Database& database) {
-    database.Query(ServerTable);
-    database.Query("DELETE FROM server");
 }

@@ -14,6 +14,9 @@ std::unique_ptr<Database> OpenServerDatabase(const std::string& serverFolder);
 // Reads the whole database. Throws Database::DamagedFileError if any part is damaged.
 void CheckServerDatabase(const std::string& serverFolder);
 
+// Creates all tables, indexes and triggers that the database does not contain yet.
+void CreateServerTables(Database& database);
+
 // Whether stored changes must survive a power failure. Test scripts can kill the game but not cut the power, so they do
 // not have to wait for the disk.
 bool AreDurableWritesRequired();

@@ -28,7 +28,7 @@ constexpr CodePattern CodePatterns[] = {
     {"Picture::FindOrUsePlaceholder(", "picture"},
 
     {"Scenes::Load(", "scene"},
-    {"LoadingSceneAsync(", "scene"},
+    {"LoadScene(", "scene"},
     {"Scene = ", "scene"},
 
     {"OpenPanel(", "panel"},

@@ -38,6 +38,16 @@ bool IsOnGround(const Object& part) {
     }
     return false;
 }
+
+// Shows or hides the ring around the area that a blast hits. Returns nullptr if the attack has no such ring.
+Object* ShowRivalArea(Object& attack, bool isOfRival) {
+    Object* ring = attack.Find("rivalArea");
+    if (!ring) return nullptr;
+    const float radius = attack.GetComponent<Overlap>()->Radius;
+    ring->Scale = {radius, radius};
+    ring->SetActive(isOfRival);
+    return ring;
+}
 }  // namespace
 
 void UpdateAttackAppearance(Object& attack, const Strike& strike) {
@@ -60,30 +70,29 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
 }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
-    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .25f, .22f, 1}, playerBlue{.18f, .55f, 1, 1};
-    constexpr float nearOpacity = .7f, farOpacity = .4f;
+    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .23f, .19f, 1}, playerBlue{.18f, .55f, 1, 1};
+    constexpr float nearOpacity = .85f, farOpacity = .45f;
     const bool isOfRival = IsRival(attacker);
     if (isOfRival) knownRival = attacker;
     const bool isOfHero = dynamic_cast<const Hero*>(attacker);
-    const bool isFightBetweenHeroes = isOfHero && knownRival;
-    const Color playerTone = isFightBetweenHeroes ? playerBlue : ownColors;
-    const Color tone = isOfRival ? rivalRed : playerTone;
     const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
+    Object* rivalArea = ShowRivalArea(attack, isOfRival);
     for (auto* visual : attack.FindComponentsInChildren<EffectVisual>()) {
         visual->FadesInClearing = isOfHero;
-        const bool isHarmlessMark = visual->Owner().Name == "scar";
-        if (isHarmlessMark) continue;
-        visual->Tone = tone;
-        visual->Opacity = isOfRival ? rivalOpacity : 1;
+        const bool isArea = &visual->Owner() == rivalArea, isHarmlessMark = visual->Owner().Name == "scar";
+        const bool isReplacedByArea = isOfRival && rivalArea && !isArea && dynamic_cast<Particles*>(visual);
+        visual->Opacity = isReplacedByArea ? 0 : isOfRival ? rivalOpacity : 1;
+        visual->Tone = isOfRival && !isArea && !isHarmlessMark ? rivalRed : ownColors;
     }
-    constexpr float toneShare = .58f, outlineWidth = 5;  // pixels
-    const bool hasTone = tone.A > 0;
+    constexpr float groundOpacity = .22f, outlineWidth = 5;  // pixels
+    const bool isFightBetweenHeroes = isOfHero && knownRival;
     for (auto* image : attack.FindComponentsInChildren<Image>()) {
         if (IsOnGround(image->Owner())) {
-            image->Grey = hasTone;
-            image->Flash = tone.WithAlpha(tone.A * toneShare);
+            image->Flash = isOfRival ? rivalRed : ownColors;
+            image->Tint = Color().WithAlpha(isOfRival ? groundOpacity : 1);
         } else {
-            image->Pic = GetOutlinedPicture(image->Pic, {hasTone ? outlineWidth : 0, tone});
+            image->Pic = GetOutlinedPicture(
+                image->Pic, {isFightBetweenHeroes ? outlineWidth : 0, isOfRival ? rivalRed : playerBlue});
         }
     }
 }

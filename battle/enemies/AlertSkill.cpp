@@ -14,87 +14,98 @@ COMPONENT(AlertSkill);
 COMPONENT(AlertBorder);
 
 namespace {
-constexpr Color red{1, .1f, .05f}, white;
-constexpr float redWidth = .09f, whiteWidth = .05f;  // width of the lines along the border, in units
-constexpr float arrowheadLength = .95f;              // units
+constexpr Color red{1, .23f, .19f}, lightRed{1, .36f, .33f, .6f}, transparentRed{1, .2f, .16f, .5f}, white;
+constexpr float whiteWidth = .04f, redWidth = .085f;  // width of the lines around the strip, in units
+constexpr float gapToTarget = .8f;                    // units; prevents borders from hiding the hero
 
-// Removes the part of a convex polygon that is behind a wall. `outwards` points from the field to the wall.
-std::vector<Point> CutAtWall(const std::vector<Point>& polygon, Point wall, Vec outwards) {
-    auto getDistanceBehindWall = [&](Point point) { return Dot(point - wall, outwards); };
-    std::vector<Point> remaining;
+// In this file, a polygon is convex, and its corners are listed counterclockwise. The X of a corner is the distance
+// from the start of the strip, and Y the distance from the strip's center line, both in units.
+using Polygon = std::vector<Point>;
+
+// Removes the part of a polygon beyond a line through `linePosition`. `outwards` points at the removed side.
+Polygon CutAtLine(const Polygon& polygon, Point linePosition, Vec outwards) {
+    auto getDistanceBeyondLine = [&](Point point) { return Dot(point - linePosition, outwards); };
+    Polygon remaining;
     for (size_t i = 0; i < polygon.size(); i++) {
         const Point corner = polygon[i], nextCorner = polygon[(i + 1) % polygon.size()];
-        const float distance = getDistanceBehindWall(corner), nextDistance = getDistanceBehindWall(nextCorner);
+        const float distance = getDistanceBeyondLine(corner), nextDistance = getDistanceBeyondLine(nextCorner);
         if (distance <= 0) remaining.push_back(corner);
-        const bool crossesWall = (distance <= 0) != (nextDistance <= 0);
-        if (crossesWall) remaining.push_back(Lerp(corner, nextCorner, distance / (distance - nextDistance)));
+        const bool crossesLine = (distance <= 0) != (nextDistance <= 0);
+        if (crossesLine) remaining.push_back(Lerp(corner, nextCorner, distance / (distance - nextDistance)));
     }
     return remaining;
+}
+
+// Returns a smaller polygon, whose sides are `margin` units farther inside.
+Polygon Shrink(const Polygon& polygon, float margin) {
+    Polygon smaller;
+    for (size_t i = 0; i < polygon.size(); i++) {
+        const Point previousCorner = polygon[(i + polygon.size() - 1) % polygon.size()], corner = polygon[i],
+                    nextCorner = polygon[(i + 1) % polygon.size()];
+        const Vec fromPreviousSide = Direction(corner - previousCorner).Rotated(90);
+        const Vec fromNextSide = Direction(nextCorner - corner).Rotated(90);
+        constexpr float minBluntness = .2f;  // prevents long spikes at sharp corners
+        const float bluntness = std::max(minBluntness, 1 + Dot(fromPreviousSide, fromNextSide));
+        smaller.push_back(corner + (fromPreviousSide + fromNextSide) * (margin / bluntness));
+    }
+    return smaller;
 }
 
 Shape MakeStripShape(const Object& strip, float length) {
     return Shape::MakeBox(strip.ToWorld({length / 2, 0}), {length, strip.Scale.Y}, strip.Rotation);
 }
 
-// Draws shapes on a strip, except for their parts behind walls. In all positions, X is the distance from the start of
-// the strip, and Y the distance from its center line, both in units.
-class StripPainter {
-public:
-    StripPainter(const Object& paintedStrip, float paintedLength) : strip(paintedStrip) {
-        for (const Collider* wall : Physics::FindColliders(MakeStripShape(strip, paintedLength), LayerInt::Bound))
-            walls.push_back(wall->GetWorldShape().GetBounds().ClosestPoint(strip.WorldPosition()));
+// Returns a strip with a pointed end, which stops at walls.
+Polygon MakeArrow(const Object& strip, float length) {
+    const float halfWidth = strip.Scale.Y / 2;
+    const float pointStart = std::max(0.f, length - halfWidth);
+    Polygon arrow{{0, -halfWidth}, {pointStart, -halfWidth}, {length, 0}, {pointStart, halfWidth}, {0, halfWidth}};
+    for (const Collider* wall : Physics::FindColliders(MakeStripShape(strip, length), LayerInt::Bound)) {
+        const Rect wallBounds = wall->GetWorldShape().GetBounds();
+        const Point closestPoint = strip.ToLocal(wallBounds.ClosestPoint(strip.WorldPosition()));
+        const Vec startToWall{closestPoint.X, closestPoint.Y * strip.Scale.Y};
+        arrow = CutAtLine(arrow, Point() + startToWall, startToWall);
     }
+    return arrow;
+}
 
-    // Draws a rectangle in the middle of the strip.
-    void DrawRectangle(Range along, float width, Color color) const {
-        DrawRectangle(along, {-width / 2, width / 2}, color);
+void DrawPolygon(const Object& strip, const Polygon& polygon, Color color) {
+    std::vector<Renderer::Vertex> vertices;
+    for (Point corner : polygon) {
+        const Vec local{corner.X, -corner.Y / strip.Scale.Y};
+        vertices.push_back({.Position = Point() + local * PixelsPerUnit, .Tint = color});
     }
-    // Draws a line along each side of the strip, at some distance from its edge.
-    void DrawSideLines(Range along, float distanceFromEdge, float lineWidth, Color color) const {
-        const float outerY = strip.Scale.Y / 2 - distanceFromEdge;
-        for (float side : {-1.f, 1.f}) DrawRectangle(along, {side * outerY, side * (outerY - lineWidth)}, color);
-    }
-    // Colors the strip, and the middle of it once more. `filledShare` is the relative width of the middle.
-    void DrawFilling(Range along, float filledShare) const {
-        constexpr Color transparentRed{1, .1f, .07f, .35f};
-        DrawRectangle(along, strip.Scale.Y, transparentRed);
-        DrawRectangle(along, strip.Scale.Y * filledShare, transparentRed);
-    }
-    void DrawPolygon(std::vector<Point> corners, Color color) const {
-        for (Point& corner : corners) corner = strip.ToWorld({corner.X, corner.Y / strip.Scale.Y});
-        for (Point wall : walls) corners = CutAtWall(corners, wall, wall - strip.WorldPosition());
-        std::vector<Renderer::Vertex> vertices;
-        for (Point corner : corners) {
-            const Point local = strip.ToLocal(corner);
-            vertices.push_back({.Position = {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}, .Tint = color});
-        }
-        if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
-    }
+    if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
+}
 
-private:
-    void DrawRectangle(Range along, Range across, Color color) const {
-        DrawPolygon(
-            {{along.From, across.From}, {along.To, across.From}, {along.To, across.To}, {along.From, across.To}},
-            color);
+// Draws a closed line along the inside of a polygon, except for its part before `startX`.
+void DrawOutline(const Object& strip, const Polygon& polygon, float lineWidth, float startX, Color color) {
+    const Polygon inner = Shrink(polygon, lineWidth);
+    for (size_t i = 0; i < polygon.size(); i++) {
+        const size_t next = (i + 1) % polygon.size();
+        const Polygon side{polygon[i], polygon[next], inner[next], inner[i]};
+        DrawPolygon(strip, CutAtLine(side, {startX, 0}, {-1, 0}), color);
     }
+}
 
-    const Object& strip;
-    std::vector<Point> walls;  // the point of each wall that is closest to the start of the strip
-};
+// Like DrawOutline(), but with smooth edges.
+void DrawSmoothOutline(const Object& strip, const Polygon& polygon, float lineWidth, float startX, Color color) {
+    constexpr float edgeWidth = .012f, edgeAlpha = .4f;
+    DrawOutline(strip, Shrink(polygon, -edgeWidth), lineWidth + 2 * edgeWidth, startX, color.WithAlpha(edgeAlpha));
+    DrawOutline(strip, polygon, lineWidth, startX, color);
+}
 
-// Draws a red arrowhead with a white border. Its back has a notch, so that its direction is clear.
-void DrawArrowhead(const StripPainter& painter, float backX) {
-    constexpr float halfWidth = .48f, notchDepth = .28f;  // units
-    constexpr float centerX = .4f * arrowheadLength;
-    constexpr float scaleWithBorder = 1.32f;
-    auto draw = [&](float scale, Color color) {
-        auto getX = [&](float distanceFromBack) { return backX + centerX + (distanceFromBack - centerX) * scale; };
-        for (float side : {-1.f, 1.f})
-            painter.DrawPolygon(
-                {{getX(0), side * halfWidth * scale}, {getX(arrowheadLength), 0}, {getX(notchDepth), 0}}, color);
-    };
-    draw(scaleWithBorder, white);
-    draw(1, red);
+// Draws a red line with a white line around it.
+void DrawWarningOutline(const Object& strip, const Polygon& polygon, float startX) {
+    DrawSmoothOutline(strip, polygon, whiteWidth, startX, white);
+    DrawSmoothOutline(strip, Shrink(polygon, whiteWidth), redWidth, startX, red);
+}
+
+// Draws an arrowhead on the center line.
+void DrawArrowhead(const Object& strip, float centerX, float length) {
+    static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/Arrowhead");
+    const Vec size{length, length / strip.Scale.Y};
+    arrowhead.Draw(Rect::FromCenter({centerX * PixelsPerUnit, 0}, size * PixelsPerUnit));
 }
 }  // namespace
 
@@ -128,11 +139,16 @@ float AlertSkill::GetLengthCoveredByAttacker() const {
 }
 
 float AlertSkill::GetVisibleEnd() const {
-    const float arrowEnd = borderStart + MaxVisibleLength;
-    const bool isWholeStripVisible = arrowEnd >= attackLength;
+    const float shortEnd = borderStart + MaxVisibleLength;
+    const bool isWholeStripVisible = shortEnd >= attackLength;
     if (isWholeStripVisible) return attackLength;
-    constexpr float gapToTarget = 1.15f;  // units; prevents arrows from hiding the hero
-    return std::min(arrowEnd, std::max(arrowheadLength, targetDistance - gapToTarget));
+    constexpr float minLength = 1.1f;  // units
+    return std::clamp(targetDistance - gapToTarget, borderStart + minLength, shortEnd);
+}
+
+bool AlertSkill::EndsAtTarget() const {
+    const float end = GetVisibleEnd();
+    return end < attackLength && end > targetDistance - gapToTarget;
 }
 
 void AlertSkill::UpdateWarningStrip() {
@@ -145,47 +161,37 @@ void AlertSkill::UpdateWarningStrip() {
     targetDistance = targetOffset.Length();
     attackLength = targetDistance + lengthBeyondTarget;
     borderStart = GetLengthCoveredByAttacker();
-    ShowUncoveredArrows();
 }
 
-void AlertSkill::ShowUncoveredArrows() {
-    for (auto& arrow : arrows->Children()) {
-        const bool isBehindWall = Physics::HasColliderAt(arrow->WorldPosition(), LayerInt::Bound);
-        arrow->SetActive(!isBehindWall && arrow->Position.X > borderStart);
-    }
-}
-
-float AlertSkill::GetShaftEnd() const { return GetVisibleEnd() - (HasArrowhead() ? arrowheadLength : 0); }
-
-bool AlertSkill::IsHidden() const { return isAiming && attacker && IsDangerSignHidden(*attacker); }
+bool AlertSkill::IsFaint() const { return attacker && IsDangerSignHidden(*attacker); }
 
 void AlertSkill::Draw(const Rect&, bool) {
-    if (IsHidden()) return;
-    const StripPainter painter(Owner(), GetVisibleEnd());
-    const Range coveredPart{0, std::min(borderStart, GetShaftEnd())};
-    painter.DrawFilling(coveredPart, filledShare);
-    painter.DrawSideLines(coveredPart, /*distanceFromEdge=*/0, redWidth, red);
+    const bool isInvisible = IsFaint() && isAiming;
+    if (isInvisible) return;
+    const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
+    DrawPolygon(Owner(), arrow, lightRed);
+    if (IsFaint()) return;
+    Polygon filledPart = arrow;
+    for (Point& corner : filledPart) corner.Y *= filledShare;
+    DrawPolygon(Owner(), filledPart, transparentRed);
+    DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
-// Draws the filling and, on top of it, a red line and a white line inside of the red one. Both lines follow the sides
-// and the end of the strip. An arrowhead replaces the lines at the end.
 void AlertSkill::DrawBorder() const {
-    if (IsHidden()) return;
-    const StripPainter painter(Owner(), GetVisibleEnd());
-    const float width = Owner().Scale.Y;
-    const float end = GetShaftEnd();
-    const float whiteEnd = HasArrowhead() ? end : end - redWidth;
-    const bool hasVisibleShaft = whiteEnd > borderStart;
-    if (hasVisibleShaft) {
-        painter.DrawFilling({borderStart, end}, filledShare);
-        painter.DrawSideLines({borderStart, end}, /*distanceFromEdge=*/0, redWidth, red);
-        painter.DrawSideLines({borderStart, whiteEnd}, /*distanceFromEdge=*/redWidth, whiteWidth, white);
-    }
-    if (HasArrowhead()) {
-        DrawArrowhead(painter, end);
-    } else if (hasVisibleShaft) {
-        painter.DrawRectangle({whiteEnd, end}, width, red);
-        painter.DrawRectangle({whiteEnd - whiteWidth, whiteEnd}, width - 2 * redWidth, white);
+    if (IsFaint() || EndsAtTarget()) return;
+    const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
+    DrawWarningOutline(Owner(), arrow, borderStart);
+    DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
+}
+
+// Draws arrowheads at equal distances, except for those that would hide the target.
+void AlertSkill::DrawArrowheads(float end) const {
+    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
+    constexpr float interval = 1.8f, minDistanceToTarget = 1.1f;
+    const float length = std::min(maxLength, relativeLength * Owner().Scale.Y);
+    for (float x = borderStart + length; x < end - length; x += interval) {
+        const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
+        if (!hidesTarget) DrawArrowhead(Owner(), x, length);
     }
 }
 

@@ -4,15 +4,15 @@
 #include "engine/screen/Visual.h"
 
 // A warning strip on the ground that shows where an enemy is about to charge or shoot. It turns with the target until
-// its direction is locked, and then fills up until the attack starts.
+// its direction is locked, and then fills up until the attack starts. It has the shape of an arrow.
 //
-// A long strip ends at the fence. A short strip ends with an arrowhead and only shows the direction, so that the ground
-// remains visible while a whole pack charges.
+// A long strip ends at the fence. A short strip only shows the direction, so that the ground remains visible while a
+// whole pack charges. If many enemies attack at once, only the strips of the closest ones have a border. The others are
+// faint, and appear when their direction is locked.
 class AlertSkill : public Visual {
 public:
-    Object* arrows = nullptr;       // contains arrows that show the direction
     float MaxVisibleLength = 1000;  // of the part beyond the attacker's picture, in units
-    FIELDS(arrows, StoredAs("VisibleLength") = MaxVisibleLength)
+    FIELDS(StoredAs("VisibleLength") = MaxVisibleLength)
 
     // Shows a warning strip on the ground that starts at `stripStart` and turns with the target of `newAttacker`.
     // `stripWidthFactor` multiplies the width of the strip. Can be called only once after the strip has been spawned.
@@ -22,9 +22,9 @@ public:
     // Returns the area in which the attack can hit, including the part of the strip that is not drawn.
     Shape GetWorldShape() const;
 
-    // Draws the part of the strip that is below enemies.
+    // Draws the strip below enemies.
     void Draw(const Rect& area, bool isGrey) override;
-    // Draws the part of the strip that is above enemies.
+    // Draws the border and the arrowheads above enemies, except for the part that the attacker covers.
     void DrawBorder() const;
 
 protected:
@@ -32,15 +32,14 @@ protected:
 
 private:
     void UpdateWarningStrip();
-    void ShowUncoveredArrows();
     float GetLengthCoveredByAttacker() const;
     // Returns the distance from the start of the strip to its visible end.
     float GetVisibleEnd() const;
-    bool HasArrowhead() const { return GetVisibleEnd() < attackLength; }
-    // Returns the distance from the start of the strip to its visible end or to its arrowhead.
-    float GetShaftEnd() const;
-    // Whether the strip is invisible, because the attacker still aims and others are closer to their targets.
-    bool IsHidden() const;
+    // Whether a short strip is so close to the target that its border would hide the target.
+    bool EndsAtTarget() const;
+    void DrawArrowheads(float end) const;
+    // Whether the strip is faint, because other attackers are closer to their targets.
+    bool IsFaint() const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units
@@ -53,7 +52,7 @@ private:
     float filledShare = 0;
 };
 
-// The part of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be
+// The border of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be
 // drawn above the enemies that hide the strip.
 class AlertBorder : public Visual {
 public:

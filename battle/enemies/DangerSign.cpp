@@ -10,7 +10,7 @@ namespace {
 // Returns the height of the figure's head above the enemy's center, in units.
 float GetHeadHeight(const Puppet& figure) {
     const float figureHeight = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
-    constexpr float tallHat = .1f;                        // as a fraction of the height
+    constexpr float tallHat = .04f;                       // as a fraction of the height
     return figureHeight * (figure.Zoom - .5f + tallHat);  // the picture grows from its feet
 }
 
@@ -78,9 +78,10 @@ private:
     }
 
     // Returns the attacker's distance to its target. Visible signs count as closer, so that signs do not flicker when
-    // two attackers are equally close.
+    // two attackers are equally close. Signs that are always visible count as closest, so that there are fewer others.
     float GetRatedDistance() const {
         constexpr float bonusOfVisibleSigns = 1;  // units
+        if (isAlwaysVisible) return 0;
         const Point target = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker);
         return Distance(attacker->Position(), target) - (isVisible ? bonusOfVisibleSigns : 0);
     }
@@ -96,7 +97,7 @@ COMPONENT(DangerSign);
 ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
     const Template* signTemplate = Template::Find("Enemy/DangerSign");
     if (attacker.IsBoss() || !signTemplate) return ScopedHold();
-    constexpr float distanceAboveHead = .35f;
+    constexpr float distanceAboveHead = .25f;
     auto& sign = *Pool::Spawn<DangerSign>(*signTemplate, attacker.Owner());
     sign.Owner().Position = {0, GetHeadHeight(*attacker.sa) + distanceAboveHead};
     sign.SetAttacker(attacker, isAlwaysVisible || attacker.IsElite());

@@ -94,7 +94,9 @@ void Hero::SetSkin(int skin) {
     sa = nullptr;
     if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
         sa = Pool::Spawn<Puppet>(*prefab, *posSkin);
-    if (sa) sa->HasDarkRim = !IsPlayer;
+    if (!sa) return;
+    sa->HasDarkRim = !IsPlayer;
+    sa->SetSkin("");  // the figure may show the face of a hero that was hurt before
 }
 
 void Hero::AddMaxHp(float amount) {

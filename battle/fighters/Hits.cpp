@@ -8,8 +8,24 @@
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Tween.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
+
+static Routine ShowRedRim(Puppet& figure) {
+    constexpr float duration = .12f;                // seconds
+    constexpr Color rimColor{1, .16f, .08f, .99f};  // a transparent tint only colors the rim
+    const ScopedHold tint = figure.ApplyTint(rimColor);
+    co_await Seconds(duration);
+}
+
+// Shows the face of a hurt hero for a moment, and a red rim when the hit lands.
+static void ShowPain(Puppet& figure) {
+    figure.RunWhileActive(ShowRedRim(figure));
+    constexpr float duration = .45f;  // seconds
+    figure.SetSkin("Hurt");
+    Animate(figure.Owner(), {.Seconds = duration}, [](float) {}).OnComplete([&figure] { figure.SetSkin(""); });
+}
 
 void Hero::Hit(DamageData damage) {
     const bool isOwnAttack = damage.Source == this;
@@ -40,6 +56,7 @@ void Hero::TakeDamage(DamageData damage) {
     const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
     Human::Hit(damage);                            // only shows the hit
     On::HitHero.Post();
+    if (!IsMinorHit(damage)) ShowPain(*sa);
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});

@@ -1,20 +1,20 @@
 #include "engine/screen/Image.h"
 
-// Draws the shadow of a standing picture on the ground. The sun is in the upper left.
+// Draws a soft shadow on the ground. It starts at the foot of a standing picture and falls to the right, because the
+// sun is in the upper left.
 class CastShadow : public Visual {
 public:
-    Vec Length{.5f, .34f};  // where the shadow of the highest point lies, to the right and downwards; in heights
-    float Bottom = .46f;    // distance from the center of the picture to the ground, in heights
-    float Strength = .2f;   // opacity
-    FIELDS(Length, Bottom, Strength)
+    float Bottom = .46f;  // distance from the center of the picture to the ground, in heights
+    float Height = .34f;  // height of the shadow, as a fraction of the picture's width; low for fences and gates
+    FIELDS(Bottom, Height)
 
     void DrawShadow(const Rect&) override {
-        const Picture& picture = GetComponent<Image>()->Pic;
-        const float foot = picture.Size().Y * Bottom;
-        // Moves each point by its height above the foot.
-        const Transform toGround{{1, 0}, -Length, Point{0, foot} + Length * foot};
-        Renderer::TransformScope transform(toGround);
-        picture.Draw(Point(), Color{.04f, .04f, .16f, Strength});
+        static const Picture shadow = Picture::Find("Map/Shadow");
+        if (!shadow) return;
+        constexpr float relativeWidth = 1.1f, relativeOffset = .13f;
+        const Vec size = GetComponent<Image>()->Pic.Size();
+        const Point center{size.X * relativeOffset, size.Y * Bottom};
+        shadow.Draw(Rect::FromCenter(center, {size.X * relativeWidth, size.X * Height}));
     }
 };
 COMPONENT(CastShadow);

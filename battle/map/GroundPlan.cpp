@@ -164,7 +164,8 @@ std::vector<GroundObject> FindPropsOnGround(const GroundTheme& theme, const Rect
         const bool isInWater = plan->OnlyVertical && std::abs(column) > lastColumnOnLand;
         if (isInWater) continue;
         for (int row = first.Row; row <= last.Row; row++)
-            if (const auto prop = plan->FindProp({column, row})) objects.push_back({prop->Position, prop->IsLarge});
+            if (const auto prop = plan->FindProp({column, row}))
+                objects.push_back({prop->Position + GroundPlan::FootOffset, prop->IsLarge});
     }
     return objects;
 }

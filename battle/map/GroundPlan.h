@@ -38,6 +38,8 @@ struct GroundPlan {
         Point Position;
         bool IsLarge = false;
     };
+    // Distance from the position of an object to its foot, around which the ground is painted.
+    static constexpr Vec FootOffset{0, -.9f};
     // Returns the object in a cell, or nullopt if the cell is empty. The same cell always has the same object.
     std::optional<Prop> FindProp(Cell cell) const;
     // Returns the cell that contains a position.

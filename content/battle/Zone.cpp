@@ -1,34 +1,26 @@
-// Loads the zones of the campaign. A zone consists of levels, and a level of waves. The table contains a row for
-// each wave.
+// Loads the zones of the campaign. A zone consists of levels, and a level of waves. The table contains a row for each
+// wave, which repeats the columns of its level and its zone.
 #include "content/battle/Zone.h"
+
+#include <numeric>
 
 #include "content/database/Tokens.h"
 #include "framework/Constant.h"
 
 namespace {
-// A row of the table's file. It contains a wave, and repeats the columns of its level and its zone.
 struct ZoneRow {
     int IdZone = 0, IdLevel = 0, IdWave = 0;
     ZoneEntity Zone;
     LevelEntity Level;
     WaveEntity Wave;
 
-    // The columns of the zone, of the level and of the wave.
-    FIELDS(IdZone, StoredAs("LimitHp") = Zone.LimitHp, StoredAs("SubtractDmg") = Zone.SubtractDmg,
-           StoredAs("LimitDrop") = Zone.LimitDrop, StoredAs("RateDrop") = Zone.RateDrop,
-           StoredAs("MaxDrop") = Zone.MaxDrop, IdLevel, StoredAs("Map") = Level.Map,
-           StoredAs("Mission") = Level.Mission, StoredAs("Reward") = Level.Reward, IdWave,
-           StoredAs("IdEnemy") = Wave.IdEnemy, StoredAs("AmountSpawn") = Wave.AmountSpawn,
-           StoredAs("MaxAmount") = Wave.MaxAmount, StoredAs("WaveTime") = Wave.WaveTime, StoredAs("Delay") = Wave.Delay,
-           StoredAs("IntervalSpawn") = Wave.IntervalSpawn, StoredAs("HpBounus") = Wave.HpBounus,
-           StoredAs("DmgBounus") = Wave.DmgBounus, StoredAs("CameraSize") = Wave.CameraSize)
+    void ForEachField(const FieldVisitor& visit) const {
+        VisitFields(visit, {"IdZone", "IdLevel", "IdWave"}, IdZone, IdLevel, IdWave);
+        Zone.ForEachField(visit);
+        Level.ForEachField(visit);
+        Wave.ForEachField(visit);
+    }
 };
-
-// Adds the enemies of a wave to the number of kills that the mission requires.
-void CountKills(MissionEntity& mission, const WaveEntity& newWave) {
-    if (mission.Type != MissionType::Kill) return;
-    for (int enemyCount : newWave.AmountSpawn) mission.Kills += enemyCount;
-}
 
 // Adds a wave to its level and zone. The first row of a zone or level defines the values of that zone or level. Ignores
 // duplicate waves, which the content check reports.
@@ -40,8 +32,10 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
 
     ZoneEntity& zone = zones.GetOrAdd(row.IdZone, std::move(row.Zone));
     LevelEntity& level = zone.Level.GetOrAdd(row.IdLevel, std::move(row.Level));
-    const bool isNewWave = !level.Wave.Find(row.IdWave);
-    if (isNewWave) CountKills(level.Mission, row.Wave);
+    const bool isDuplicate = level.Wave.Find(row.IdWave) != nullptr;
+    if (isDuplicate) return;
+    // The player has to kill all enemies of such a level, so the table does not contain their number.
+    if (level.Mission.Type == MissionType::Kill) level.Mission.Kills += row.Wave.CountEnemies();
     level.Wave.GetOrAdd(row.IdWave, std::move(row.Wave));
 }
 
@@ -53,6 +47,8 @@ bool HasDuration(MissionType type) {
 }  // namespace
 
 Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
+
+int WaveEntity::CountEnemies() const { return std::accumulate(AmountSpawn.begin(), AmountSpawn.end(), 0); }
 
 int ZoneEntity::GetBossId() const { return Level[Level.size() - 1].Mission.Boss; }
 

@@ -28,6 +28,9 @@ struct WaveEntity {
     float HpBounus = 0;       // multiplies health by 1 + HpBounus
     float DmgBounus = 0;
     float CameraSize = 0;
+    FIELDS(IdEnemy, AmountSpawn, MaxAmount, WaveTime, Delay, IntervalSpawn, HpBounus, DmgBounus, CameraSize)
+
+    int CountEnemies() const;
 };
 
 struct LevelEntity {
@@ -36,6 +39,7 @@ struct LevelEntity {
     MissionEntity Mission;
     std::vector<LootData> Reward;
     Rows<int, WaveEntity> Wave;
+    FIELDS(Map, Mission, Reward)
 };
 
 struct ZoneEntity {
@@ -46,6 +50,7 @@ struct ZoneEntity {
     std::vector<double> RateDrop;   // probability that a kill drops health, for each threshold in LimitDrop
     int MaxDrop = 0;                // maximum number of health drops in a run
     Rows<int, LevelEntity> Level;
+    FIELDS(LimitHp, SubtractDmg, LimitDrop, RateDrop, MaxDrop)
 
     // Returns the ID of the boss in the zone's last level, or -1 if it has none.
     int GetBossId() const;

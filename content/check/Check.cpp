@@ -106,7 +106,9 @@ void ContentCheck::CheckConsistency(const std::string& folder, AbTestVariant var
     ConsistencyCheck check(folder, schema, variant, Errors);
     CheckBattleTables(check);
     CheckProgressionTables(check);
+    CheckChestTables(check);
     CheckStoreTables(check);
+    CheckDailyRewardTables(check);
     CheckQuestTables(check);
     CheckArenaTables(check);
     CheckBossTables(check);

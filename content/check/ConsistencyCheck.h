@@ -39,7 +39,9 @@ private:
 
 void CheckBattleTables(ConsistencyCheck& check);
 void CheckProgressionTables(ConsistencyCheck& check);
+void CheckChestTables(ConsistencyCheck& check);
 void CheckStoreTables(ConsistencyCheck& check);
+void CheckDailyRewardTables(ConsistencyCheck& check);
 void CheckQuestTables(ConsistencyCheck& check);
 void CheckArenaTables(ConsistencyCheck& check);
 void CheckBossTables(ConsistencyCheck& check);

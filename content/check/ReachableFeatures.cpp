@@ -29,11 +29,12 @@ Feature MakeCostFeature(const std::string& costType, const std::string& table) {
 
 // Features that the code supports although no row uses them.
 const std::set<Feature> knownUnreachableFeatures = {
-    {CurrencyKind, "Stamina"},      // nothing in the game is sold for this currency
-    {CurrencyKind, "MedalTitan"},   // players get the reward of the same name instead of the currency
-    {StatKind, "SpeedRotation"},    // the stat would speed up blades, which exist only in few battles
-    {StatKind, "Number"},           // the stat has no effect
-    MakeCostFeature("Buy", "Pet"),  // players buy pets for money, or get them from the login calendar
+    {CurrencyKind, "Stamina"},     // nothing in the game is sold for this currency
+    {CurrencyKind, "MedalTitan"},  // players get the reward of the same name instead of the currency
+    {StatKind, "SpeedRotation"},   // the stat would speed up blades, which exist only in few battles
+    {StatKind, "Number"},          // the stat has no effect
+    // Players buy pets for money, or get them from the login calendar.
+    MakeCostFeature("Buy", "Pet"),
     MakeCostFeature("Shop", "Pet"),
 };
 

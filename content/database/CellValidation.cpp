@@ -35,23 +35,19 @@ bool IsMember(E value) {
     return NamesOf(value).ContainsValue(int(value));
 }
 
-// Whether all names in the text were known. Most types of cells contain at most one name, which is parsed as `Type`.
+// Whether the parsed text contained no number instead of a name. Most types contain exactly one name, their `Type`.
 template <class T>
 bool HasOnlyKnownNames(const T& parsed) {
-    if constexpr (requires { IsMember(parsed.Type); }) return IsMember(parsed.Type);
-    else return true;
+    return IsMember(parsed.Type);
 }
-template <>
+bool HasOnlyKnownNames(const IntRange&) { return true; }
+bool HasOnlyKnownNames(const RewardRate&) { return true; }
 bool HasOnlyKnownNames(const LootData& loot) {
     if (auto* currency = loot.AsCurrency()) return IsMember(currency->Type);
     if (auto* piece = loot.AsEquipment()) return IsMember(piece->Rarity);
     if (auto* fragment = loot.AsFragment()) return fragment->Random || IsMember(fragment->Type);
     return IsMember(loot.Type);
 }
-
-// Whether a part of the text is a negative number, as in "Pumpkin;-5". Negative amounts would reduce what the player
-// owns.
-bool HasNegativePart(const std::string& text) { return text.find(";-") != text.npos || text.find(",-") != text.npos; }
 
 // Checks that the parser understands the text completely. In this case, the text stays the same when it is parsed and
 // converted back.
@@ -64,20 +60,23 @@ std::string CheckFormat(const std::string& text) {
     return HasOnlyKnownNames(parsed) ? "" : "has a number where a name belongs";
 }
 
+// Also rejects negative numbers, as in "Pumpkin;-5". They would reduce what the player owns.
 template <class T>
 std::string CheckFormatAndSign(const std::string& text) {
     const std::string error = CheckFormat<T>(text);
-    return error.empty() && HasNegativePart(text) ? "is negative" : error;
+    const bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;
+    return error.empty() && isNegative ? "is negative" : error;
 }
 
+// The last part of a reward is an ID or an amount. An ID can be 0, or -1 for any hero, pet or piece of equipment. An
+// amount must be positive.
 std::string CheckReward(const std::string& text) {
-    if (text == "-1") return "is no reward";
     LootData reward;
     FromText(text, reward);
-    // The ID can be 0, or -1 for any hero, pet or piece of equipment.
     const bool hasId = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    if (hasId) return CheckFormat<LootData>(text);
-    return text.ends_with(";0") ? "is no reward" : CheckFormatAndSign<LootData>(text);
+    const bool isEmpty = text == "-1" || (!hasId && text.ends_with(";0"));
+    if (isEmpty) return "is no reward";
+    return hasId ? CheckFormat<LootData>(text) : CheckFormatAndSign<LootData>(text);
 }
 
 const std::map<std::string, CellValidator> validators = {
@@ -100,14 +99,17 @@ const std::map<std::string, CellValidator> validators = {
     {"mission", CheckFormatAndSign<MissionEntity>},
     {"idle", CheckFormatAndSign<RewardRate>},
 };
+
+std::string CheckCell(const std::string& columnType, const std::string& text) {
+    const auto validator = validators.find(columnType);
+    if (validator != validators.end()) return validator->second(text);
+    return CheckEnumMember(*FindEnumeration(columnType), columnType, text);
+}
 }  // namespace
 
 std::string FindCellError(const std::string& columnType, const std::string& cellText) {
-    std::string error;
-    const auto validator = validators.find(columnType);
-    if (validator != validators.end()) error = validator->second(cellText);
-    else if (const EnumNames* enumeration = FindEnumeration(columnType))
-        error = CheckEnumMember(*enumeration, columnType, cellText);
-    else return "the schema contains an unknown type: \"" + columnType + "\"";
+    const bool isKnownType = validators.contains(columnType) || FindEnumeration(columnType);
+    if (!isKnownType) return "the schema contains an unknown type: \"" + columnType + "\"";
+    const std::string error = CheckCell(columnType, cellText);
     return error.empty() ? "" : "\"" + cellText + "\" " + error;
 }

@@ -12,18 +12,20 @@ auto FindNamed(const List& list, std::string_view name) {
     return found == list.end() ? nullptr : &*found;
 }
 
-// Parses a type such as "Enemy.Id?[]" or "float[RarityEquipment]", and stores it in the column.
-void ParseColumnType(std::string typeText, ColumnSpec& column) {
+// Parses a type such as "Enemy.Id?[]" or "float[RarityEquipment]", and stores it in the column. Returns false if the
+// closing bracket is missing.
+bool ParseColumnType(std::string typeText, ColumnSpec& column) {
     const size_t openingBracket = typeText.find('[');
     column.IsList = openingBracket != std::string::npos;
     if (column.IsList) {
-        const size_t closingBracket = typeText.find(']', openingBracket);
-        column.EntryEnum = typeText.substr(openingBracket + 1, closingBracket - openingBracket - 1);
+        if (!typeText.ends_with(']')) return false;
+        column.EntryEnum = typeText.substr(openingBracket + 1, typeText.size() - openingBracket - 2);
         typeText.resize(openingBracket);
     }
     column.MayBeEmpty = typeText.ends_with('?');
     if (column.MayBeEmpty) typeText.pop_back();
     column.Kind = typeText;
+    return true;
 }
 
 // Adds rules with an argument, such as within=0..99. The argument `field` is no rule: it names the column's field.
@@ -35,13 +37,13 @@ void ReadArguments(const MarkupWord& word, ColumnSpec& column) {
 }
 
 // Reads a line such as "Price int unique within=1..99". The first word after the name is the type.
-ColumnSpec ReadColumn(const MarkupLine& line) {
+ColumnSpec ReadColumn(const MarkupLine& line, FileErrors& errors) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
     for (size_t i = 0; i < line.Words.size(); i++) {
         const MarkupWord& word = line.Words[i];
         const bool isType = i == 0;
-        if (isType) ParseColumnType(word.Text, column);
-        else column.Rules.push_back({.Name = word.Text});
+        if (!isType) column.Rules.push_back({.Name = word.Text});
+        else if (!ParseColumnType(word.Text, column)) errors.push_back(line.MakeError(word.Text + " is no type"));
         ReadArguments(word, column);
     }
     return column;
@@ -69,8 +71,10 @@ const TableSpec* Schema::FindTable(std::string_view tableName) const { return Fi
 Schema::Schema(const std::string& folder, FileErrors& errors) {
     for (const MarkupLine& line : LoadMarkup(folder + "/schema.txt", errors)) {
         TableSpec table;
-        if (const std::string* minRows = line.FindArgument("rows")) table.MinRows = std::atoi(minRows->c_str());
-        for (const MarkupLine& columnLine : line.Children) table.Columns.push_back(ReadColumn(columnLine));
+        const std::string* minRows = line.FindArgument("rows");
+        const bool isValid = !minRows || ReadValue(Value(*minRows), table.MinRows);
+        if (!isValid) errors.push_back(line.MakeError(*minRows + " is no number of rows"));
+        for (const MarkupLine& columnLine : line.Children) table.Columns.push_back(ReadColumn(columnLine, errors));
         for (const std::string& tableName : ReadTableNames(line)) {
             table.Name = tableName;
             tables.push_back(table);

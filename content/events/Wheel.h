@@ -18,6 +18,10 @@ struct WheelOfFortuneEntity {
     int BonusAfter = 0;   // number of spins without winning this prize
     int Limit = 0;        // how many times the prize can be won; 0 = no limit
     FIELDS(Id, Reward, Change, IsRare, BonusChange, BonusAfter, Limit)
+
+    int Weight() const { return Change; }
+    int WeightGrowth() const { return BonusChange; }
+    bool HasGrowingWeight() const { return BonusChange != 0; }
 };
 
 namespace Base {

@@ -19,6 +19,10 @@ struct SBannerEntity {
     std::string Description;
     FIELDS(Id, IdHero, Week, TimeFree, MaxSpecialSuper, HeroRate, SHeroRate, Rarity, SRarity, EquipmentType, Cost1,
            Cost10, Description)
+
+    int DrawsUntilGuaranteedHero() const { return MaxSpecialSuper; }
+    float AnyHeroChance() const { return HeroRate; }
+    float BannerHeroChance() const { return SHeroRate; }
 };
 
 // The probability that a draw succeeds. The first row applies to the first draw. An unsuccessful draw moves on to the

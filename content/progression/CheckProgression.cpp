@@ -1,79 +1,14 @@
-// Checks rules for the tables of heroes, gear and chests that a single cell cannot show. CheckProgressionTables() at
-// the end lists all checks.
-#include <cmath>
-
+// Checks rules for the tables of heroes and gear that a single cell cannot show. CheckProgressionTables() at the end
+// lists all checks. CheckChests.cpp checks from which chests players get heroes and gear.
 #include "content/battle/Ability.h"
 #include "content/battle/Hero.h"
 #include "content/check/ConsistencyCheck.h"
 #include "content/progression/Artifact.h"
-#include "content/progression/Banner.h"
-#include "content/progression/Chest.h"
 #include "content/progression/SetBonus.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
 
 namespace {
-// Checks that the sum of the weights is 1, because the game shows them as percentages.
-void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocation& location) {
-    constexpr float tolerance = 0.001f;
-    check.Expect(std::abs(weights.Sum() - 1) < tolerance, location, "the weights do not sum to 1");
-}
-
-// Describes the rows of the table Equipment that match the filter. The column Random determines whether a piece can
-// drop.
-std::string DescribeRows(EquipmentType slot, Base::EquipmentFilter filter) {
-    const std::string condition = filter == Base::EquipmentFilter::Droppable ? "Random is 1" : "Random is 0";
-    return "Type is " + GetEnumName(slot) + " and " + condition;
-}
-
-// Checks that at least one piece of equipment exists for each slot that players can draw from a chest or banner.
-// `filter` selects the pieces that the chest or banner can contain.
-void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Base::EquipmentFilter filter,
-                        const std::string& chestName) {
-    for (EquipmentType slot : GetEnumValues<EquipmentType>()) {
-        const bool canBeDrawn = slotWeights[int(slot)] != 0;
-        if (!canBeDrawn) continue;
-        const bool hasEquipment = !Base::GetEquipmentForSlot(slot, filter).empty();
-        check.Expect(hasEquipment, {.Table = "Equipment"},
-                     chestName + " needs a row where " + DescribeRows(slot, filter));
-    }
-}
-
-void CheckChests(ConsistencyCheck& check) {
-    for (const ChestEntity& chest : Base::Chest) {
-        CheckDrawableSlots(check, chest.Equipment, Base::EquipmentFilter::Droppable, GetEnumName(chest.Type));
-        CheckSum(check, chest.Rarity, {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}});
-    }
-}
-
-// Checks that the chest RoyalS contains only equipment of rarity Epic or higher. Players get this chest after nine
-// openings without such equipment.
-void CheckGuaranteedChest(ConsistencyCheck& check) {
-    const ChestEntity* chest = Base::Chest.Find(ChestType::RoyalS);
-    if (!chest) return;  // reported by the rule `has` of the column Type
-    for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
-        check.Expect(chest->Rarity[rarity] == 0, {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest->Type}}},
-                     "must only give equipment of rarity Epic or higher");
-}
-
-void CheckHeroChest(ConsistencyCheck& check) {
-    constexpr int openingCount = 50, openingsPerRow = 10;
-    const HeroChestEntity* lastOpening = Base::HeroChest.Find(openingCount / openingsPerRow);
-    if (!lastOpening) return;  // reported by the check of the number of rows
-    check.Expect(lastOpening->HeroRarity == 1,
-                 {.Table = "HeroChest", .Column = "HeroRarity", .Row = {{"Id", lastOpening->Id}}},
-                 "must be 1, because the last opening always gives a hero");
-}
-
-void CheckBanners(ConsistencyCheck& check) {
-    for (const SBannerEntity& banner : Base::SBanner) {
-        const std::string bannerName = "the banner of hero " + std::to_string(banner.Id);
-        CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::Droppable, bannerName);
-        CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::BannerOnly, bannerName);
-        CheckSum(check, banner.Rarity, {.Table = "SBanner", .Column = "Rarity", .Row = {{"Id", banner.Id}}});
-    }
-}
-
 // Checks that each weapon ability belongs to a main weapon.
 void CheckWeapons(ConsistencyCheck& check) {
     for (AbilityType ability : GetEnumValues<AbilityType>()) {
@@ -151,10 +86,6 @@ void CheckArtifacts(ConsistencyCheck& check) {
 }  // namespace
 
 void CheckProgressionTables(ConsistencyCheck& check) {
-    CheckChests(check);
-    CheckGuaranteedChest(check);
-    CheckHeroChest(check);
-    CheckBanners(check);
     CheckWeapons(check);
     CheckBonusTypes(check);
     for (const EquipmentEntity& piece : Base::Equipment)

@@ -17,18 +17,18 @@ bool IsInCampaign(int zone, int level) {
 
 bool IsPossible(const QuestEntity& quest) {
     if (quest.Type == QuestType::PassLevel) {
-        // The target contains two numbers. For example, 3005 means level 5 of zone 3.
-        const int zone = quest.Target / QuestZone;
-        const int level = quest.Target % QuestZone;
+        const auto [zone, level] = QuestLevel::Unpack(quest.Target);
         return IsInCampaign(zone, level);
     }
-    return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, /*level=*/1);
+    if (quest.Type == QuestType::PassChapter) return IsInCampaign(/*zone=*/quest.Target, /*level=*/1);
+    return true;  // the other quests have no limit
 }
 
 // Checks that players can complete all quests, because an impossible quest would block all later quests. Each target
 // must be higher than in earlier quests of the same type. The counts are never reset, so the quest would otherwise be
 // complete from the start.
 void CheckQuestChain(ConsistencyCheck& check) {
+    if (Base::Quest.size() == 0) return;  // the schema reports empty tables
     std::map<QuestType, int> highestTargets;
     for (int id = 0; id < Base::Quest.size(); id++) {
         const QuestEntity& quest = Base::Quest[id];

@@ -7,7 +7,14 @@ ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyG
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)
 EVENT(ClickGoOnDailyQuest, 63, DailyQuestType)
 
-constexpr int QuestZone = 1000;  // the target of a PassLevel quest is zone × QuestZone + level
+// The target of a PassLevel quest. Both numbers start at 1.
+struct QuestLevel {
+    int Zone, Level;
+
+    // The tables and records store both numbers as one. For example, 3005 means level 5 of zone 3.
+    static QuestLevel Unpack(int target) { return {.Zone = target / 1000, .Level = target % 1000}; }
+    int Pack() const { return Zone * 1000 + Level; }
+};
 
 // A quest in the chain of chapter quests. Players receive all of its rewards. Other missions grant only the first one.
 struct QuestEntity : MissionRow<QuestType> {

@@ -12,6 +12,9 @@ struct NewBlackMarketEntity {
     int ItemChange = 0;  // relative probability
     bool ISADS = false;  // whether the item can be offered for watching an ad
     FIELDS(ID, Item, Price, ItemChange, ISADS)
+
+    int Weight() const { return ItemChange; }
+    bool CanCostAd() const { return ISADS; }
 };
 
 // The probabilities and amounts of the black market's items in a zone. The game loads this table but does not use it.

@@ -38,10 +38,13 @@ struct Emitter {
     bool Along = false;     // particles point in the direction of their movement
     bool Glow = false;
     bool Pop = false;     // particles reach their full size at once, and fade only at the end
+    float Shrink = 0;     // seconds at the end of a particle's life in which the particle shrinks to nothing
+    bool Even = false;    // a burst forms an even ring, which is drawn from the back to the front
+    float Lean = 0;       // degrees by which the particles at the sides of such a ring tilt outwards
     bool Stay = true;     // particles do not follow the emitter's object
     bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
     FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Vary, Color, Gravity,
-           Drag, Spin, Along, Glow, Pop, Stay, Tinted)
+           Drag, Spin, Along, Glow, Pop, Shrink, Even, Lean, Stay, Tinted)
 };
 
 // A particle effect with one or several emitters. Its recipe has one line for each emitter:

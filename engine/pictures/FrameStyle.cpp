@@ -137,8 +137,14 @@ FrameLayer CreateGloss(const FrameStyle& style, const Rect& fillArea, float fill
     constexpr float relativeHeight = .46f;
     Rect glossArea = fillArea.Inset(style.Inner + 1);
     glossArea.H *= relativeHeight;
+    // A flat reflection has smaller corners than the frame, so it must be narrower to stay inside the frame.
+    const float frameRadius = std::max(0.f, fillCornerRadius - style.Inner);
+    const float cornerRadius = std::min(frameRadius, glossArea.H / 2);
+    const float narrowing = std::min(frameRadius - cornerRadius, glossArea.W / 4);
+    glossArea.X += narrowing;
+    glossArea.W -= 2 * narrowing;
     Gradient fadingWhite(White.WithAlpha(style.Gloss * 1.2f), White.WithAlpha(style.Gloss * .55f));
-    return {.Area = glossArea, .CornerRadius = std::max(0.f, fillCornerRadius - style.Inner), .Colors = fadingWhite};
+    return {.Area = glossArea, .CornerRadius = cornerRadius, .Colors = fadingWhite};
 }
 
 // Creates the light line inside the edge.

@@ -33,13 +33,10 @@ struct RenderedPicture {
 
 float GetLongerSide(Vec size) { return std::max(size.X, size.Y); }
 
-// Returns the margin for shadows and rotated layers, in the picture's own pixels.
-float GetMargin(const PictureRecipe& recipe) { return recipe.GetMaxOverhang(recipe.Size) + 1; }
-
 // Returns the highest zoom at which the picture still fits into a texture.
-float GetMaxZoom(const PictureRecipe& recipe) {
+float GetMaxZoom(const PictureRecipe& recipe, float margin) {
     constexpr float border = 8;  // margin in the atlas, including rounding
-    return (Renderer::MaxTextureSide - border) / (GetLongerSide(recipe.Size) + 2 * GetMargin(recipe));
+    return (Renderer::MaxTextureSide - border) / (GetLongerSide(recipe.Size) + 2 * margin);
 }
 
 // Doubles the zoom of a bitmap until the bitmap looks sharp when it is drawn with `drawnZoom`.
@@ -52,8 +49,8 @@ float RaiseZoomUntilSharp(float zoom, float drawnZoom, Vec pictureSize) {
 
 // Returns how many pixels a rendered bitmap should have per pixel of the picture. `drawnZoom` is the number of screen
 // pixels per pixel of the picture.
-float GetRenderingZoom(const PictureRecipe& recipe, float drawnZoom, Version version) {
-    const float maxZoom = GetMaxZoom(recipe);
+float GetRenderingZoom(const PictureRecipe& recipe, float margin, float drawnZoom, Version version) {
+    const float maxZoom = GetMaxZoom(recipe, margin);
     const float screenZoom = Renderer::GetScreenTransform().GetAverageScale();
     const bool isShownBriefly = version == WhiteSilhouette;
     const bool isBlurred = recipe.Soft >= MinBlur;
@@ -80,9 +77,8 @@ void AddHaze(Bitmap& bitmap, Color haze) {
     }
 }
 
-// Renders a recipe. The bitmap has a margin of GetMargin() on each side.
-Bitmap RenderWithMargin(const PictureRecipe& recipe, float zoom) {
-    float margin = GetMargin(recipe);
+// Renders a recipe. The bitmap has a margin on each side, in the picture's own pixels.
+Bitmap RenderWithMargin(const PictureRecipe& recipe, float margin, float zoom) {
     Vec canvasSize = (recipe.Size + Vec{margin, margin} * 2) * zoom;
     Bitmap canvas(int(canvasSize.X) + 1, int(canvasSize.Y) + 1);
     Point center = Point() + recipe.Size.ScaledBy({.5f + recipe.X, .5f + recipe.Y});
@@ -124,14 +120,13 @@ std::array<AtlasRegion, 3> AddAllSizesToAtlas(const Bitmap& fullSize) {
     return {Renderer::AddToAtlas(fullSize), Renderer::AddToAtlas(halfSize), Renderer::AddToAtlas(quarterSize)};
 }
 
-RenderedPicture Render(const PictureRecipe& recipe, float zoom, Version version) {
+RenderedPicture Render(const PictureRecipe& recipe, float margin, float zoom, Version version) {
     constexpr int border = 2;  // smooths the edges of rotated pictures
-    const auto [trimmedBitmap, trimOffset] = RenderWithMargin(recipe, zoom).MakeTrimmedCopy();
+    const auto [trimmedBitmap, trimOffset] = RenderWithMargin(recipe, margin, zoom).MakeTrimmedCopy();
     Bitmap bitmap = MakeBorderedCopy(trimmedBitmap, border);
     if (version == WhiteSilhouette) bitmap = bitmap.MakeSilhouette(ToPixel({1, 1, 1}));
     if (version == Grey) RemoveColors(bitmap);
 
-    const float margin = GetMargin(recipe);
     const Point startOfMargin{-margin, -margin};
     const Point corner = startOfMargin + (trimOffset - Vec{border, border}) / zoom;
     const Rect area{corner.X, corner.Y, bitmap.W / zoom, bitmap.H / zoom};
@@ -143,16 +138,25 @@ struct PictureData {
     std::string Name;
     ::PictureRecipe Recipe;
     RenderedPicture Versions[3];
-    std::optional<Color> MainColor;  // computed on first use
+    // Computed on first use.
+    std::optional<Color> MainColor;
+    std::optional<float> Margin;
+
+    // Returns the margin for shadows and for layers beyond the picture's border, in the picture's own pixels.
+    float GetMargin() {
+        if (!Margin) Margin = Recipe.GetMaxOverhang(Recipe.Size) + 1;
+        return *Margin;
+    }
 
     // Returns the picture for this zoom. Renders it again if it is no longer in the atlas or if its resolution is much
     // too low.
     const RenderedPicture& GetRendered(float drawnZoom, Version version) {
         RenderedPicture& rendered = Versions[version];
-        float requiredZoom = GetRenderingZoom(Recipe, drawnZoom, version);
+        float requiredZoom = GetRenderingZoom(Recipe, GetMargin(), drawnZoom, version);
         const bool isInAtlas = std::ranges::all_of(rendered.Regions, Renderer::IsStillInAtlas);
         const bool isTooSmall = rendered.Zoom < requiredZoom;
-        if (!isInAtlas || isTooSmall) rendered = Render(Recipe, std::max(requiredZoom, rendered.Zoom), version);
+        if (!isInAtlas || isTooSmall)
+            rendered = Render(Recipe, GetMargin(), std::max(requiredZoom, rendered.Zoom), version);
         return rendered;
     }
 };
@@ -321,15 +325,15 @@ Color Picture::GetDominantColor() const {
     if (!data->MainColor) {
         constexpr float longerSide = 40;  // pixels; enough for an average color
         float zoom = longerSide / GetLongerSide(Size());
-        data->MainColor = FindMainColor(RenderWithMargin(data->Recipe, zoom));
+        data->MainColor = FindMainColor(RenderWithMargin(data->Recipe, data->GetMargin(), zoom));
     }
     return *data->MainColor;
 }
 
 void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     if (!data || area.IsEmpty() || options.Amount <= 0) return;
-    constexpr float maxMargin = .3f;  // maximum margin for shadows and rotated layers, as a fraction of the longer side
-    const Rect areaWithMargin = area.Expanded(maxMargin * GetLongerSide(area.Size()));
+    const float relativeMargin = data->GetMargin() / GetLongerSide(Size());
+    const Rect areaWithMargin = area.Expanded(relativeMargin * GetLongerSide(area.Size()));
     if (!Renderer::IsAreaVisible(areaWithMargin)) return;
 
     const float flashStrength = options.Flash.A;

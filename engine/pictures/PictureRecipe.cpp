@@ -321,7 +321,7 @@ float PictureRecipe::GetMaxOverhang(Vec areaSize) const {
     constexpr float rounding = 2;
     float longerSide = std::max(areaSize.X, areaSize.Y);
     float rotatedCorners = Turn != 0 ? .25f * longerSide : 0;
-    float layers = Layers.empty() ? 0 : .2f * longerSide;
+    float layers = Sketch > 0 ? GetSketchOverhang(*this) * longerSide : Layers.empty() ? 0 : .2f * longerSide;
     return rounding + Side + 2 * Shadow + Soft * areaSize.X + rotatedCorners + layers;
 }
 

@@ -143,6 +143,49 @@ std::optional<float> FindMirrorAxis(const PictureRecipe& layer) {
 
 Transform MakeReflection(float axisX) { return Transform::Create({2 * axisX, 0}, {-1, 1}); }
 
+float GetRotation(const PictureRecipe& layer, LimbPosition stance) {
+    if (stance == LimbPosition::StepsLeft) return layer.Turn + layer.Step;
+    if (stance == LimbPosition::StepsRight) return layer.Turn - layer.Step;
+    if (stance == LimbPosition::Strikes) return layer.Turn + layer.Strike;
+    return layer.Turn;
+}
+
+// Returns the transform from the layer's grid to the parent's grid.
+Transform GetTransformToParent(const PictureRecipe& layer, LimbPosition stance) {
+    const Point joint = Point() + layer.Joint;
+    const Vec offset = Vec{layer.X, layer.Y} * GridSize;
+    const Vec mirroring{layer.Flip ? -1.f : 1.f, 1};
+    const Vec scale = layer.GetSizeRelativeToParent().ScaledBy(mirroring);
+    const Transform moveJointToOrigin = Transform::Create(Point() - layer.Joint);
+    return Transform::Create(joint + offset, scale, -GetRotation(layer, stance)) * moveJointToOrigin;
+}
+
+// Returns how far the layers inside `parent` extend beyond the sketch's grid, in units of this grid. `toSketch`
+// converts the parent's grid units to those of the sketch.
+float MeasureOverhang(const PictureRecipe& parent, const Transform& toSketch, LimbPosition stance) {
+    float overhang = 0;
+    auto measureLayer = [&](const PictureRecipe& layer, const Transform& layerToSketch) {
+        const std::optional<LayerPath> path = FindPath(layer);
+        if (!path) {
+            overhang = std::max(overhang, MeasureOverhang(layer, layerToSketch, stance));
+            return;
+        }
+        const float expansion = layer.Thick * layerToSketch.GetAverageScale();
+        for (Point point : path->Points) {
+            const Point position = layerToSketch.Apply(point);
+            const auto [lowest, highest] = std::minmax({position.X, position.Y});
+            overhang = std::max({overhang, expansion - lowest, highest + expansion - GridSize});
+        }
+    };
+    for (const PictureRecipe& layer : parent.Layers) {
+        const Transform layerToParent = GetTransformToParent(layer, stance);
+        if (const std::optional<float> mirrorAxisX = FindMirrorAxis(layer))
+            measureLayer(layer, toSketch * MakeReflection(*mirrorAxisX) * layerToParent);
+        measureLayer(layer, toSketch * layerToParent);
+    }
+    return overhang;
+}
+
 class SketchPainter {
 public:
     SketchPainter(Bitmap& target, float outlineWidth, Color outlineColor, LimbPosition stance)
@@ -153,7 +196,7 @@ public:
     void PaintLayers(const PictureRecipe& parent, const Transform& gridToPixels,
                      const DistanceField* clipShape = nullptr) {
         for (const PictureRecipe& layer : parent.Layers) {
-            const Transform layerToParent = GetTransformToParent(layer);
+            const Transform layerToParent = GetTransformToParent(layer, stance);
             if (const std::optional<float> mirrorAxisX = FindMirrorAxis(layer))
                 PaintLayer(layer, gridToPixels * MakeReflection(*mirrorAxisX) * layerToParent, clipShape);
             PaintLayer(layer, gridToPixels * layerToParent, clipShape);
@@ -161,23 +204,6 @@ public:
     }
 
 private:
-    float GetRotation(const PictureRecipe& layer) const {
-        if (stance == LimbPosition::StepsLeft) return layer.Turn + layer.Step;
-        if (stance == LimbPosition::StepsRight) return layer.Turn - layer.Step;
-        if (stance == LimbPosition::Strikes) return layer.Turn + layer.Strike;
-        return layer.Turn;
-    }
-
-    // Returns the transform from the layer's grid to the parent's grid.
-    Transform GetTransformToParent(const PictureRecipe& layer) const {
-        const Point joint = Point() + layer.Joint;
-        const Vec offset = Vec{layer.X, layer.Y} * GridSize;
-        const Vec mirroring{layer.Flip ? -1.f : 1.f, 1};
-        const Vec scale = layer.GetSizeRelativeToParent().ScaledBy(mirroring);
-        const Transform moveJointToOrigin = Transform::Create(Point() - layer.Joint);
-        return Transform::Create(joint + offset, scale, -GetRotation(layer)) * moveJointToOrigin;
-    }
-
     void PaintLayer(const PictureRecipe& layer, const Transform& gridToPixels, const DistanceField* clipShape) {
         const std::optional<LayerPath> path = FindPath(layer);
         if (path) PaintShape(layer, *path, gridToPixels, clipShape);
@@ -261,4 +287,9 @@ void PaintSketch(const PictureRecipe& sketchRecipe, Bitmap& target, const Rect& 
     const float outlineWidth = sketchRecipe.Sketch * gridToPixels.GetAverageScale();
     SketchPainter(target, outlineWidth, sketchRecipe.Outline, sketchRecipe.Limbs)
         .PaintLayers(sketchRecipe, gridToPixels);
+}
+
+float GetSketchOverhang(const PictureRecipe& sketchRecipe) {
+    const float overhang = MeasureOverhang(sketchRecipe, Transform(), sketchRecipe.Limbs) + sketchRecipe.Sketch;
+    return overhang / GridSize;
 }

@@ -16,3 +16,7 @@
 //
 // When a figure walks, its legs rotate by `step` degrees around their `joint`.
 void PaintSketch(const PictureRecipe& sketchRecipe, Bitmap& target, const Rect& area);
+
+// Returns how far the shapes of a sketch extend beyond its grid, as a fraction of the grid's size. The result depends
+// on the position of the limbs.
+float GetSketchOverhang(const PictureRecipe& sketchRecipe);

@@ -1,5 +1,5 @@
 // Draws a flash of lightning: a jagged line with two side branches. Its shape depends only on the time of the flash, so
-// it does not flicker while the lightning fades out.
+// it does not flicker while the lightning disappears.
 #include "engine/view/Lightning.h"
 
 #include <cmath>
@@ -42,16 +42,18 @@ std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
 
 struct Branch {
     std::vector<Point> Corners;
-    Range Width;  // in pixels
+    Range Width;        // in pixels
+    int TipLength = 0;  // number of corners in the sharp tip at the start
 };
 
-// Returns the lightning itself, which starts as a fine line in the sky, and two pointed side branches.
+// Returns the lightning itself, which becomes wider towards the ground, and two pointed side branches.
 std::vector<Branch> CreateBranches(Point start, Point end, float width, int seed) {
-    constexpr float startWidth = .28f, branchWidth = .6f;  // fractions of the width at the ground
+    constexpr float startWidth = .6f, branchWidth = .7f;   // fractions of the width at the ground
     constexpr float branchStarts[] = {.42f, .7f};          // fractions of the way to the ground
     constexpr float branchAngle = 38, branchLength = .2f;  // degrees; fraction of the whole length
     const std::vector<Point> trunk = CreateJaggedLine(start, end, seed);
-    std::vector<Branch> branches{{trunk, {width * startWidth, width}}};
+    constexpr int tipLength = 2;  // corners
+    std::vector<Branch> branches{{trunk, {width * startWidth, width}, tipLength}};
     float side = seed % 2 ? 1.f : -1.f;
     for (float branchStart : branchStarts) {
         const Point corner = trunk[size_t(branchStart * float(trunk.size() - 1))];
@@ -61,21 +63,17 @@ std::vector<Branch> CreateBranches(Point start, Point end, float width, int seed
     }
     return branches;
 }
+
 // Returns a number that differs between flashes of lightning.
 int GetSeed(double startTime) {
     constexpr int seedsPerSecond = 60, seedCount = 1000;
     return int(std::lround(startTime * seedsPerSecond)) % seedCount;
 }
 
-// `progress` is the elapsed fraction of the lifetime.
-float GetFadingOpacity(float progress) {
-    constexpr float fadeStart = .65f;
-    return std::min(1.f, (1 - progress) / (1 - fadeStart));
-}
-
-Range GetGlowWidth(Range lineWidth) {
-    constexpr float factor = 6, minWidth = 40;  // pixels
-    return {lineWidth.From * factor + minWidth, lineWidth.To * factor + minWidth};
+// Returns how much of the width is left. `progress` is the elapsed fraction of the lifetime.
+float GetRemainingWidth(float progress) {
+    constexpr float shrinkStart = .8f;
+    return std::min(1.f, (1 - progress) / (1 - shrinkStart));
 }
 }  // namespace
 
@@ -85,10 +83,17 @@ void Lightning::Draw(const Rect&, bool) {
     const float progress = float(GetAnimationTime(Owner()).Now - startTime) / Life;
     if (progress >= 1) return;
     const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
-    const std::vector<Branch> branches =
-        CreateBranches(sky, ground, Width * SizeFactor * PixelsPerUnit, GetSeed(startTime));
-    const float opacity = Opacity * GetFadingOpacity(progress);
-    const ::Color glow = ApplyTone(Tone, Color).WithAlpha(opacity), white = ::Color().WithAlpha(opacity);
-    for (const Branch& branch : branches) DrawGlowingRibbon(branch.Corners, GetGlowWidth(branch.Width), glow);
-    for (const Branch& branch : branches) DrawRibbon(branch.Corners, branch.Width, white);
+    const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(progress);
+    const std::vector<Branch> branches = CreateBranches(sky, ground, width, GetSeed(startTime));
+    auto drawLayer = [&](float relativeWidth, ::Color color, auto drawRibbon) {
+        for (const Branch& branch : branches) {
+            const Range layerWidth{branch.Width.From * relativeWidth, branch.Width.To * relativeWidth};
+            drawRibbon(branch.Corners, layerWidth, color.WithAlpha(color.A * Opacity), branch.TipLength);
+        }
+    };
+    constexpr float glowWidth = 5, glowOpacity = .5f, edgeWidth = 2;  // widths relative to the white line
+    const ::Color edge = ApplyTone(Tone, Color).WithAlpha(1), white;
+    drawLayer(glowWidth, edge.WithAlpha(glowOpacity), DrawGlowingRibbon);
+    drawLayer(edgeWidth, edge, DrawRibbon);
+    drawLayer(1, white, DrawRibbon);
 }

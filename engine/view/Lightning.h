@@ -10,7 +10,7 @@ public:
     Point From{.4f, 6};
     float Width = .14f;  // width of the white line at the ground
     ::Color Color;       // color of the glow
-    float Life = .15f;   // seconds
+    float Life = .28f;   // seconds
     FIELDS(From, Width, Color, Life)
     float SizeFactor = 1;  // multiplies `Width`
 

@@ -46,16 +46,30 @@ void Particles::Clear() {
 
 void Particles::SpawnParticle(const Emitter& emitter, double birthTime) {
     spawnCount++;
-    liveParticles.push_back({&emitter, birthTime, Owner().WorldPosition(), spawnCount});
+    const float randomAngle = (GetRandom(spawnCount, RandomValue::Direction) - .5f) * emitter.Spread;
+    liveParticles.push_back({&emitter, birthTime, Owner().WorldPosition(), spawnCount, emitter.Angle + randomAngle});
+}
+
+// Returns the direction of a particle in an even ring. The first particle is at the back. The others follow in turn on
+// both sides, so that each of them is drawn in front of the ones before it.
+static float GetAngleInRing(long index, long count) {
+    constexpr float back = 90;
+    const float side = index % 2 ? 1.f : -1.f;
+    return back + side * 360 * float((index + 1) / 2) / float(count);
+}
+
+void Particles::SpawnBurst(const Emitter& emitter) {
+    const long count = emitter.Burst > 1 ? std::lround(float(emitter.Burst) * CountFactor) : emitter.Burst;
+    for (long i = 0; i < count; i++) {
+        SpawnParticle(emitter, startTime + emitter.Delay);
+        if (emitter.Even) liveParticles.back().Angle = GetAngleInRing(i, count);
+    }
 }
 
 void Particles::EmitBursts() {
     hasPendingBursts = false;
     if (Box* box = GetComponent<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
-    for (auto& emitter : particles->Emitters) {
-        long count = emitter.Burst > 1 ? std::lround(float(emitter.Burst) * CountFactor) : emitter.Burst;
-        for (long i = 0; i < count; i++) SpawnParticle(emitter, startTime + emitter.Delay);
-    }
+    for (auto& emitter : particles->Emitters) SpawnBurst(emitter);
 }
 
 void Particles::Update() {
@@ -122,6 +136,7 @@ float GetRotation(const Emitter& emitter, unsigned seed, float age, Vec directio
         return velocity.AngleDegrees();
     }
     float startRotation = emitter.Spin.To != 0 ? 360 * GetRandom(seed, RandomValue::StartRotation) : 0;
+    if (emitter.Even) startRotation -= emitter.Lean * direction.X;
     return emitter.Spin.Interpolate(GetRandom(seed, RandomValue::Spin)) * age + startRotation;
 }
 
@@ -147,17 +162,22 @@ DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Particl
     if (emitter.Tinted) options.Tint = options.Tint * look.TintSource.GetDominantColor();
     options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
-    constexpr float toneShare = .6f;
     const bool hasTone = look.Tone.A > 0;
     options.Grey = look.IsGrey || hasTone;
-    if (hasTone) options.Flash = look.Tone.WithAlpha(toneShare);
+    if (hasTone) options.Tint = options.Tint * look.Tone;
     return options;
 }
 
-void DrawArcParticle(const Emitter& emitter, float diameter, float progress, Color color) {
+// Returns the remaining share of a particle's size while the particle shrinks at the end of its life, and 1 before.
+float GetShareOfSize(const Emitter& emitter, float remainingTime) {
+    return emitter.Shrink > 0 ? std::min(1.f, remainingTime / emitter.Shrink) : 1;
+}
+
+// Draws a part of a ring. It becomes thinner, or transparent, at the end of its life.
+void DrawArcParticle(const Emitter& emitter, float diameter, float progress, float shareOfSize, Color color) {
     constexpr float fadeStart = .7f;  // fraction of a particle's life
-    const float alpha = color.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
-    const float thickness = emitter.Thick.Interpolate(progress) * PixelsPerUnit;
+    const float alpha = emitter.Shrink > 0 ? color.A : color.A * std::min(1.f, (1 - progress) / (1 - fadeStart));
+    const float thickness = emitter.Thick.Interpolate(progress) * shareOfSize * PixelsPerUnit;
     const Arc arc{.Radius = diameter / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2, .Sweep = emitter.Arc};
     DrawArc({}, arc, color.WithAlpha(alpha));
 }
@@ -170,8 +190,7 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const bool isAlive = age >= 0 && age < lifetime;
     if (!isAlive) return;
 
-    const float randomAngle = (GetRandom(particle.Seed, RandomValue::Direction) - .5f) * emitter.Spread;
-    const Vec direction = Vec{1, 0}.Rotated(emitter.Angle + randomAngle);
+    const Vec direction = Vec{1, 0}.Rotated(particle.Angle);
     const Vec fall{0, emitter.Gravity * age * age / 2};
     const Vec offset = direction * GetTravelledDistance(emitter, particle.Seed, age) - fall;
     const Point position = birthPosition + FlipVertically(offset) * PixelsPerUnit;
@@ -181,9 +200,10 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
     const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
     const DrawOptions options = GetDrawOptions(emitter, progress, look);
+    const float shareOfSize = GetShareOfSize(emitter, lifetime - age);
     const bool isArc = emitter.Arc > 0;
-    if (isArc) DrawArcParticle(emitter, longerSide, progress, ApplyTone(look.Tone, options.Tint));
-    else emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide)), options);
+    if (isArc) DrawArcParticle(emitter, longerSide, progress, shareOfSize, ApplyTone(look.Tone, options.Tint));
+    else emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide * shareOfSize)), options);
 }
 
 // A particle whose object has disappeared.

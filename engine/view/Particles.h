@@ -38,6 +38,7 @@ public:
         double BirthTime;
         Point BirthPosition;  // position in world coordinates
         unsigned Seed;
+        float Angle;  // direction of movement in degrees
     };
 
     void Play();
@@ -62,6 +63,7 @@ private:
     Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;
     ParticleLook GetLook(bool isGrey) const;
     void KeepParticlesInWorld();
+    void SpawnBurst(const Emitter& emitter);
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;

@@ -51,7 +51,7 @@ const AtlasRegion& GetGlowBand() {
 const AtlasRegion& GetBladeBand() {
     static AtlasRegion region;
     return GetBand(region, [](float position) {
-        constexpr float lineStart = .16f, lineEnd = .24f, bodyStart = .42f, bodyOpacity = .62f;
+        constexpr float lineStart = .16f, lineEnd = .24f, bodyStart = .42f, bodyOpacity = .78f;
         if (position < lineStart) return SmoothStep(position / lineStart);
         if (position < lineEnd) return 1.f;
         const float bodyShare = std::clamp((position - lineEnd) / (bodyStart - lineEnd), 0.f, 1.f);
@@ -147,23 +147,25 @@ Color ApplyTone(Color tone, Color color) {
 }
 
 namespace {
-std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
+std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient,
+                                    int tipLength) {
     std::vector<RibbonPoint> ribbon;
     for (size_t i = 0; i < points.size(); i++) {
         const float fraction = float(i) / std::max(1.f, float(points.size()) - 1);
+        const float taper = tipLength > 0 ? std::min(1.f, float(i) / float(tipLength)) : 1;
         ribbon.push_back(
-            {points[i], startAndEndWidth.Interpolate(fraction), Lerp(gradient.Top, gradient.Bottom, fraction)});
+            {points[i], startAndEndWidth.Interpolate(fraction) * taper, Lerp(gradient.Top, gradient.Bottom, fraction)});
     }
     return ribbon;
 }
 }  // namespace
 
-void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
-    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient), GetSoftBand(), gradient.Glow);
+void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, tipLength), GetSoftBand(), gradient.Glow);
 }
 
-void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient) {
-    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient), GetGlowBand(), gradient.Glow);
+void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, tipLength), GetGlowBand(), gradient.Glow);
 }
 
 namespace {
@@ -171,7 +173,7 @@ namespace {
 // the trail's width.
 void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, const Gradient& gradient,
                     const AtlasRegion& band) {
-    constexpr float curvature = 1.4f;
+    constexpr float curvature = 1.1f;
     std::vector<RibbonPoint> ribbon;
     const Vec forwards = Direction(points[0] - points[1]);
     const float headLength = width.From * relativeWidth / 2;
@@ -185,9 +187,10 @@ void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWi
     DrawRibbon(ribbon, band);
 }
 
-// Draws a trail with a soft glow. Its white core fades towards the last point.
+// Draws a trail with a soft glow. The trail becomes transparent towards the last point, but only a little if it ends in
+// a tip there.
 void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
-    constexpr float glowWidth = 1.3f, glowOpacity = .9f;
+    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = .62f, tipOpacity = .7f;
     constexpr Color white;
     if (points.size() < 2) return;
     const auto fade = [](Color color, float startAlpha, float endAlpha) {
@@ -196,8 +199,10 @@ void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
     const Color first = style.Colors.Top, last = style.Colors.Bottom;
     const Gradient glow(first.WithAlpha(first.A * glowOpacity), last.WithAlpha(0));
     DrawTrailLayer(points, style.Width, glowWidth, glow, GetGlowBand());
+    const float endOpacity = style.Width.To > 0 ? 0 : tipOpacity;
+    DrawTrailLayer(points, style.Width, bodyWidth, fade(first, 1, endOpacity), GetSoftBand());
     if (style.CoreWidth > 0)
-        DrawTrailLayer(points, style.Width, style.CoreWidth, fade(white, first.A, 0), GetSoftBand());
+        DrawTrailLayer(points, style.Width, style.CoreWidth, fade(white, first.A, first.A * endOpacity), GetSoftBand());
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
@@ -205,7 +210,7 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     constexpr float pi = 3.14159265f;
     const bool isRing = arc.Sweep >= 360;
     if (isRing) return 1;
-    return arc.Shape == Arc::Ends::StartBlunt ? 1 - fraction : std::sin(pi * fraction);
+    return arc.Shape == Arc::Ends::StartBlunt ? std::sqrt(1 - fraction) : std::sin(pi * fraction);
 }
 
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
@@ -234,12 +239,12 @@ void DrawArcLayer(Point center, const Arc& arc, Range share, Color color, const 
 
 void DrawArc(Point center, const Arc& arc, Color color) {
     constexpr Color white;
-    constexpr float coreCenter = .2f;                          // fraction of the thickness
-    constexpr float maxCoreWidth = 8, maxRelativeWidth = .2f;  // pixels, and as a fraction of the thickness
-    const float coreWidth = std::min(maxCoreWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
+    constexpr float maxLineWidth = 34, maxRelativeWidth = .85f;  // pixels, and as a fraction of the thickness
+    constexpr float coreStart = .26f, coreEnd = .68f;            // fractions of the line's width
+    const float lineWidth = std::min(maxLineWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
-    DrawArcLayer(center, arc, {coreCenter - coreWidth / 2, coreCenter + coreWidth / 2}, white.WithAlpha(color.A),
-                 GetSoftBand());
+    DrawArcLayer(center, arc, {0, lineWidth}, color, GetSoftBand());
+    DrawArcLayer(center, arc, {lineWidth * coreStart, lineWidth * coreEnd}, white.WithAlpha(color.A), GetSoftBand());
 }
 
 std::vector<Point> Line::GetPoints() const {
@@ -272,7 +277,8 @@ void Line::Draw(const Rect&, bool) {
     const float widthScale = WidthFactor * thinning * PixelsPerUnit;
     const Range widthInPixels{Width.From * widthScale, Width.To * widthScale};
     const Gradient colors = GetColors();
-    if (Glow) DrawWithGlow(points, widthInPixels, colors);
+    if (Soft) DrawGlowingRibbon(points, widthInPixels, colors);
+    else if (Glow) DrawWithGlow(points, widthInPixels, colors);
     else DrawRibbon(points, widthInPixels, colors);
     if (Tip) DrawTip(points, widthInPixels.To, colors.Bottom);
 }
@@ -315,25 +321,29 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws a star where a shot has hit. It grows and fades while `remainingShare` falls from 1 to 0.
-void DrawImpact(Point center, const TrailStyle& style, float remainingShare) {
-    constexpr int rayCount = 6;
-    constexpr float minRadius = .5f, growth = .7f, rayWidth = .3f;  // multiples of the trail's width
-    constexpr float maxTrailWidth = 110;                            // pixels
-    constexpr float degreesPerPixel = 7;                            // gives each star another rotation
+// Draws the shape of a hit. It grows while `remainingShare` falls from 1 to 0. `shareOfSize` is less than 1 while the
+// shape disappears.
+void DrawImpact(Point center, const TrailStyle& style, float remainingShare, float shareOfSize) {
+    constexpr float minSize = 1.8f, growth = .7f;             // multiples of the trail's width
+    constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
+    constexpr float relativeCoreSize = .62f;
+    constexpr float degreesPerPixel = 7;  // gives each hit another rotation
     constexpr Color white;
-    const float trailWidth = std::min(style.Width.From, maxTrailWidth);
-    const float radius = trailWidth * (minRadius + growth * std::sqrt(1 - remainingShare));
-    const auto drawRays = [&](float relativeSize, Color color) {
-        for (int i = 0; i < rayCount; i++) {
-            const float length = radius * relativeSize * (i % 2 ? .7f : 1);
-            const float angle = center.X * degreesPerPixel + 360 * float(i) / rayCount;
-            const Point ray[] = {center, center + Direction::FromDegrees(angle) * length};
-            DrawRibbon(ray, {trailWidth * rayWidth * relativeSize, 0}, color);
-        }
-    };
-    drawRays(1, style.Colors.Top);
-    drawRays(.6f, white.WithAlpha(style.Colors.Top.A));
+    const float trailWidth = std::clamp(style.Width.From, minTrailWidth, maxTrailWidth);
+    const float size = trailWidth * (minSize + growth * std::sqrt(1 - remainingShare)) * shareOfSize;
+    Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
+    style.Impact.Draw(Rect::FromCenter({}, {size, size}), style.Colors.Top);
+    style.Impact.Draw(Rect::FromCenter({}, Vec{size, size} * relativeCoreSize), white.WithAlpha(style.Colors.Top.A));
+}
+
+// Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
+std::vector<Point> GetStartOfLine(std::span<const Point> points, float share) {
+    const float lastPosition = share * float(points.size() - 1);
+    const auto lastIndex = size_t(lastPosition);
+    std::vector<Point> start(points.begin(), points.begin() + long(lastIndex) + 1);
+    if (lastIndex + 1 < points.size())
+        start.push_back(Lerp(points[lastIndex], points[lastIndex + 1], lastPosition - float(lastIndex)));
+    return start;
 }
 }  // namespace
 
@@ -341,16 +351,14 @@ void DrawRemainingTrails() {
     RemoveExpiredTrails();
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
-        constexpr float fadeStart = .6f;  // remaining share of the time at which the trail starts to fade
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
-        const float thinning = std::sqrt(remainingShare), alpha = std::min(1.f, remainingShare / fadeStart);
-        TrailStyle style = trail.Style;
-        style.Colors.Top.A *= alpha;
-        style.Colors.Bottom.A *= alpha;
+        constexpr float shrinkStart = .35f;  // remaining share of the time
+        const float shareOfSize = std::min(1.f, remainingShare / shrinkStart);
         const ClearingScope clearing(trail.FadesInClearing);
-        DrawImpact(trail.Points.front(), style, remainingShare);
-        style.Width = {style.Width.From * thinning, style.Width.To * thinning};
-        DrawTrail(trail.Points, style);
+        DrawImpact(trail.Points.front(), trail.Style, remainingShare, shareOfSize);
+        TrailStyle style = trail.Style;
+        style.Width = {style.Width.From * shareOfSize, style.Width.To * shareOfSize};
+        DrawTrail(GetStartOfLine(trail.Points, remainingShare), style);
     }
 }
 
@@ -359,7 +367,8 @@ TrailStyle Trail::GetStyle(float scale) const {
     const auto adjust = [this](::Color color) { return ApplyTone(Tone, color.WithAlpha(color.A * Opacity)); };
     return {.Width = {Width.From * widthFactor, Width.To * widthFactor},
             .CoreWidth = Core,
-            .Colors = {adjust(Color.Top), adjust(Color.Bottom)}};
+            .Colors = {adjust(Color.Top), adjust(Color.Bottom)},
+            .Impact = Impact};
 }
 
 void Trail::OnDisable() {

@@ -9,10 +9,11 @@
 Color ApplyTone(Color tone, Color color);
 
 // Draws a band with soft edges along these points. The width, in pixels, and the color change gradually from the first
-// to the last point.
-void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
+// to the last point. The first `tipLength` points form a sharp tip.
+void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength = 0);
 // Draws the same band with a wide glow, which becomes transparent towards both edges.
-void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient);
+void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient,
+                       int tipLength = 0);
 
 // A ring or a part of one: a bright line with a white core, and a half transparent band inside. Angles are in degrees,
 // counterclockwise from the positive x axis. Lengths are in pixels.
@@ -26,7 +27,7 @@ struct Arc {
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 
-// Draws the trails of objects that have disappeared. These trails become thinner until they disappear too. Expects a
+// Draws the trails of objects that have disappeared. These trails become shorter until they disappear too. Expects a
 // transform from world coordinates, in pixels, to the screen.
 void DrawRemainingTrails();
 
@@ -45,7 +46,8 @@ public:
     float Jitter = 0;           // maximum random offset of the points, for lightning
     float Life = 0;             // seconds until the line disappears; 0 = never
     bool Tip = false;           // whether a straight line ends in a point beyond `To`, like a beam of light
-    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life, Tip)
+    bool Soft = false;          // whether the line is only a wide glow, which fades towards both edges
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life, Tip, Soft)
     float WidthFactor = 1;
 
     void Draw(const Rect& area, bool isGrey) override;
@@ -67,10 +69,11 @@ struct TrailStyle {
     Range Width;      // at the object and at the last point
     float CoreWidth;  // fraction of `Width`
     Gradient Colors;
+    Picture Impact;  // see Trail::Impact
 };
 
 // The tail of a comet, which follows a moving object. It has a white core and a glow. When the object
-// disappears, the tail remains for a moment and becomes thinner.
+// disappears, the tail remains for a moment and becomes shorter, and the shape of a hit appears at its start.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public EffectVisual {
@@ -78,9 +81,10 @@ public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    float Core = .25f;    // width of the white core, as a fraction of the trail's width
-    float Remains = .3f;  // seconds for which the trail is visible after the object has disappeared
-    FIELDS(Time, Width, Color, Core, Remains)
+    float Core = .3f;      // width of the white core, as a fraction of the trail's width
+    float Remains = .45f;  // seconds for which the trail is visible after the object has disappeared
+    Picture Impact = Picture::FindOrUsePlaceholder("Impact/Spark");  // white shape of a hit; gets the trail's color
+    FIELDS(Time, Width, Color, Core, Remains, Impact)
     float SizeFactor = 1;  // multiplies `Width` and `Time`
     ACTIONS(Clear)
 

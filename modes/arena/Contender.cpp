@@ -1,5 +1,5 @@
-// How heroes in the arena win and lose points and levels. A hero learns a random ability for each new level. If a
-// level is lost and reached again, the hero gets no second ability.
+// How heroes in the arena win and lose points and levels. Each level makes a hero larger, and teaches the hero a random
+// ability. If a level is lost and reached again, the hero gets no second ability.
 #include "modes/arena/Contender.h"
 
 #include "content/battle/LevelUp.h"
@@ -15,7 +15,8 @@ void Contender::IncreasePoint(int points) {
     ChangePointsAndExperience(points);
     const Hero& hero = GetHero();
     const bool hasMaxLevel = hero.Level + 1 >= int(Base::LevelUp.size());
-    if (!hasMaxLevel && hero.Progress >= Base::LevelUp[hero.Level].Exp) RaiseLevelByOne();
+    const bool hasReachedNextLevel = !hasMaxLevel && hero.Progress >= Base::LevelUp[hero.Level].Exp;
+    if (hasReachedNextLevel) RaiseLevelByOne();  // surplus points count for the next call
 }
 
 void Contender::DecreasePoint(int points) {
@@ -34,7 +35,7 @@ void Contender::RaiseLevelByOne() {
     hero.Progress -= Base::LevelUp[hero.Level].Exp;
     hero.Level++;
     earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
-    UpdateGiantPvp();
+    UpdateSizeAndRotation();
     OnLevelUp();
 }
 
@@ -42,7 +43,7 @@ void Contender::LowerLevelByOne() {
     Hero& hero = GetHero();
     hero.Level--;
     hero.Progress += Base::LevelUp[hero.Level].Exp;
-    UpdateGiantPvp();
+    UpdateSizeAndRotation();
 }
 
 void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
@@ -67,7 +68,8 @@ Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
     On::LevelUpComplete.Post();
 }
 
-void Contender::UpdateGiantPvp() {
+// Applies the size of the hero's level, and the speed of the rotating blades.
+void Contender::UpdateSizeAndRotation() {
     Hero& hero = GetHero();
     const float level = float(hero.Level);
     const float sizeIncrease = Tuning().ScaleGiantPvp * level;

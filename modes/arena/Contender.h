@@ -28,7 +28,8 @@ private:
     void ChangePointsAndExperience(int amount);
     void RaiseLevelByOne();
     void LowerLevelByOne();
-    void UpdateGiantPvp();  // the size and the speed of the blades
+    void UpdateSizeAndRotation();
+    void UpdateGiantPvp() { UpdateSizeAndRotation(); }
     // Waits for earned abilities and teaches them to the hero one after the other.
     Routine LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud);
     Routine LearnRandomAbility(UIAbilityHud* abilityHud);

@@ -1,13 +1,10 @@
+// The course of a match in the arena. PlayBattle() starts the match, and CompleteMatch() ends it when the time is up.
+// The other files of this folder contain the rules during the match.
 #include "modes/arena/PvpGameManager.h"
 
-#include "battle/enemies/EnemyDieData.h"
 #include "battle/map/Pickup.h"
-#include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Constant.h"
-#include "framework/Draws.h"
 #include "modes/arena/Contender.h"
-#include "modes/arena/LostPoints.h"
 #include "modes/arena/ZonePvp.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
 #include "panels/SceneRoot.h"
@@ -17,32 +14,6 @@
 #include "ui/battle/hud/UIAbilityHud.h"
 
 COMPONENT(PvpGameManager, SideBattle);
-
-using MathExtension::Random;
-
-namespace {
-const TopPvPEntity& GetBonus(const Hero& hero) { return hero.GetComponent<Contender>()->GetRankBonuses(); }
-
-LostPoints::FightType GetFightType(const Hero& killer, const HeroDieData& death) {
-    if (death.Auto) return LostPoints::FightType::Simulated;
-    if (killer.IsPlayer) return LostPoints::FightType::PlayerWins;
-    return death.Victim->IsPlayer ? LostPoints::FightType::PlayerLoses : LostPoints::FightType::AmongBots;
-}
-
-bool IsFarFromPlayer(const Hero& bot) {
-    constexpr float hiddenMargin = 2;  // meters
-    const float distance = SquaredDistance(bot.Position(), GetPlayer()->Position()) / Constant::RatioDistance2Player;
-    return distance > Tuning().VisiableDistance + hiddenMargin;
-}
-
-bool CanFightOffScreen(const Bot* bot) { return !bot->IsDead() && IsFarFromPlayer(*bot); }
-
-struct SimulatedFight {
-    Bot& Winner;
-    Bot& Loser;
-};
-void KillLoser(const SimulatedFight& fight) { fight.Loser.Die(&fight.Winner, DeathCause::RulesOfMode); }
-}  // namespace
 
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
 
@@ -56,10 +27,6 @@ void PvpGameManager::OnWake() {
     Listen(On::KillEnemy, &PvpGameManager::OnEnemyKilled);
 }
 
-float PvpGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
-    return FreeForAll::GetDamageTaken(hero, damage) * (1 + GetBonus(hero).BonusHit);
-}
-
 void PvpGameManager::OnRankChanged(Hero& hero) { hero.GetComponent<Contender>()->UpdateSpeedBonus(); }
 
 void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
@@ -71,23 +38,6 @@ void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMoti
     DropMotion limitedMotion = motion;
     if (loot.Type == LootType::Hp) limitedMotion.Lifetime = Tuning().ExitTimeHp;
     SideBattle::DropLoot(loot, origin, limitedMotion);
-}
-
-int PvpGameManager::GetRespawnDelay() const { return Tuning().RespawnTime; }
-
-// Bots respawn at a random start position. The player respawns at the start position that is farthest from the place of
-// death.
-Point PvpGameManager::GetRespawnPosition(const Hero& hero) const {
-    return hero.IsPlayer ? GetStartPositionFarthestFrom(hero.Position()) : GetRandomStartPosition();
-}
-
-Point PvpGameManager::GetStartPositionFarthestFrom(Point origin) const {
-    Point farthest = GetStartPosition(0);
-    for (int i = 1; i < GetStartPositionCount(); i++) {
-        const Point candidate = GetStartPosition(i);
-        if (SquaredDistance(candidate, origin) > SquaredDistance(farthest, origin)) farthest = candidate;
-    }
-    return farthest;
 }
 
 void PvpGameManager::OnHeroReviving(Hero& hero) {
@@ -126,99 +76,7 @@ void PvpGameManager::StartFight() {
     FirebaseManager::OnStartPvp();
 }
 
-// Spawns the player and all opponents at random start positions.
-void PvpGameManager::SpawnHeroes() {
-    const std::vector<int> startIndices = GetShuffledPositionIndices();
-    SpawnPlayerHero(startIndices.front());
-    const std::vector<HeroPvpData> opponents = FillMissingOpponents(Live::ZonePvp.HeroPvpDatas);
-    for (size_t i = 0; i < opponents.size(); i++) SpawnOpponent(opponents[i], startIndices.at(i + 1));
-}
-
-void PvpGameManager::SpawnPlayerHero(int startPositionIndex) {
-    const int nameColorIndex = startPositionIndex;
-    AddHeroToRanking(SpawnPlayer(GetStartPosition(startPositionIndex), nameColorIndex));
-}
-
-void PvpGameManager::SpawnOpponent(const HeroPvpData& opponent, int startPositionIndex) {
-    const int nameColorIndex = startPositionIndex;
-    AddHeroToRanking(SpawnBot(opponent, GetStartPosition(startPositionIndex), nameColorIndex));
-}
-
-std::vector<int> PvpGameManager::GetShuffledPositionIndices() const {
-    std::vector<int> startIndices;
-    for (int i = 0; i < GetStartPositionCount(); i++) startIndices.push_back(i);
-    MathExtension::Shuffle(startIndices);
-    return startIndices;
-}
-
 void PvpGameManager::OnCardPicked() { PickAbilityForEachBot(Tuning().ListIdAbility); }
-
-Routine PvpGameManager::SimulateBotFights() {
-    while (true) {
-        const float delay = Random(Tuning().TimeAutoKillBot);
-        co_await Seconds(delay);
-        SimulateOffScreenBotFight();
-    }
-}
-
-// Selects two random bots that are far from the player, and lets one kill the other. The bot with more points usually
-// wins.
-void PvpGameManager::SimulateOffScreenBotFight() {
-    std::vector<Bot*> bots = GetBots();
-    std::erase_if(bots, std::not_fn(CanFightOffScreen));
-    if (bots.size() < 2) return;
-    MathExtension::Shuffle(bots);
-    const auto [weakerBot, strongerBot] = std::ranges::minmax(bots[0], bots[1], {}, &Bot::Points);
-    const float winChanceOfStrongerBot = Tuning().RatioTopAutoBotKillBot;
-    const bool strongerBotWins = MathExtension::RollChance(winChanceOfStrongerBot);
-    if (strongerBotWins) KillLoser({.Winner = *strongerBot, .Loser = *weakerBot});
-    else KillLoser({.Winner = *weakerBot, .Loser = *strongerBot});
-}
-
-void PvpGameManager::AddPoints(Hero& hero, int points) {
-    if (IsOver()) return;
-    hero.GetComponent<Contender>()->IncreasePoint(points);
-    CalculateRank();
-}
-
-void PvpGameManager::AddAndShowPoints(Hero& hero, int points, Point textPosition) {
-    if (IsOver()) return;
-    AddPoints(hero, points);
-    if (!hero.IsPlayer) return;
-    Object& pointText = Pool::Spawn(*txtExp, World::GetScene());
-    pointText.SetWorldPosition(textPosition);
-    pointText.FindComponentInChildren<Text>()->SetText("+" + std::to_string(points));
-}
-
-void PvpGameManager::OnEnemyKilled(const EnemyDieData& death) {
-    auto* killer = dynamic_cast<Hero*>(death.Agent.Get());
-    if (!killer) return;
-    const TopPvPEntity& rankBonus = GetBonus(*killer);
-    const int points = RoundHalfToEven((1 + rankBonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp));
-    AddAndShowPoints(*killer, points, death.Position);
-    const bool dropsHealth = MathExtension::RollChance(rankBonus.BonusDropHp + Tuning().RateDropKillEnemyPvp);
-    if (dropsHealth) DropHealthPickup(death.Position);
-}
-
-void PvpGameManager::DropHealthPickup(Point position) {
-    const LootData health(LootType::Hp, Tuning().PerHpDropKillEnemyPvp);
-    DropLoot(health, position, {.Offset = DropMotion::NoOffset});
-}
-
-void PvpGameManager::OnHeroKilled(Hero& killer, const HeroDieData& death) {
-    if (IsOver()) return;
-    const LostPoints lostPoints = LostPoints::Calculate(death.Victim->Points, GetFightType(killer, death));
-    death.Victim->GetComponent<Contender>()->DecreasePoint(lostPoints.Total);
-    AddAndShowPoints(killer, Tuning().ExpKillHero, death.Position);
-    if (lostPoints.GivenToKiller > 0) AddPoints(killer, lostPoints.GivenToKiller);
-    DropStars(death.Position, lostPoints.DroppedAsStars);
-}
-
-void PvpGameManager::DropStars(Point position, int totalPoints) {
-    const int maxStarCount = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int starPoints : LostPoints::SplitPointsAcrossStars(totalPoints, maxStarCount))
-        DropLoot({LootType::Star, starPoints}, position, {.Lifetime = Tuning().ExitTimeStar});
-}
 
 // Called when the time is up.
 void PvpGameManager::EndCDTime() {

@@ -1,16 +1,12 @@
-// The rules of the boss hunt. The player fights one random boss after the other until all rounds are won, the time
-// is over or the hero dies. PlayBattle() shows the whole course. The screens in the folder `screens` react to the
-// events that this file posts.
+// The rules of the boss hunt. The player fights one random boss after the other until all rounds are won, the time is
+// over or the hero dies. PlayBattle() shows the whole course, and SpawningBosses.cpp creates the enemies. The screens
+// in the folder `screens` react to the events that this class posts.
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 #include "battle/fight/Factory.h"
-#include "battle/fight/RandomPositions.h"
-#include "framework/Draws.h"
-#include "panels/dialogs/UIWarning.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RunLoot.h"
-#include "save/Tuning.h"
 #include "save/events/DailyBoss.h"
 
 COMPONENT(DailyBossGameManager, SideBattle);
@@ -20,9 +16,6 @@ constexpr int FirstRound = 1;
 
 // Returns the time limit of the whole hunt in seconds.
 int GetTimeLimit() { return Base::DailyBossConfig[FirstRound].BattleTime; }
-
-// Returns a random boss. The same boss can appear in several rounds.
-DailyBossEnemyEntity PickRandomBoss() { return MathExtension::Random(Base::DailyBossEnemy); }
 }  // namespace
 
 DailyBossGameManager* DailyBossGameManager::S() {
@@ -90,42 +83,6 @@ Routine DailyBossGameManager::KeepPlayerImmune(float duration) {
     co_await Seconds(duration);
 }
 
-void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& roundConfig) {
-    const DailyBossEnemyEntity bossType = PickRandomBoss();
-    boss =
-        Factory::GetCurrent()->SpawnEnemy(bossType.Id, Owner().WorldPosition(), roundConfig.HpMul, roundConfig.DmgMul);
-    const float eliteStrength = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;  // as a fraction of the boss's strength
-    const float eliteHealth = boss->MaxHp * eliteStrength;
-    const float eliteDamage = boss->Dmg * eliteStrength;
-    for (int i = 0; i < roundConfig.Elite; i++)
-        Run(SpawnEliteAfterRandomDelay(bossType.Elite, eliteHealth, eliteDamage));
-    On::DailyBossNewBossSpawn.Post();
-}
-
-Routine DailyBossGameManager::PlayBossIntro() {
-    On::SpawnBoss.Post(*boss);
-    co_await Until([this] { return !FindLivingBoss() || boss->IsFighting(); });
-}
-
-void DailyBossGameManager::ShowBossWarning() { On::WarningEnemy.Post(&boss->Owner()); }
-
-// Spawns an elite enemy after a delay. If the boss is dead by then, waits for the next boss.
-Routine DailyBossGameManager::SpawnEliteAfterRandomDelay(int enemyId, float health, float damage) {
-    const float delay = MathExtension::Random(Tuning().DailyBoss_TimeDelaySpawnElite);
-    co_await Seconds(delay);
-    co_await Until([this] { return FindLivingBoss() || IsOver(); });
-    if (!IsOver()) SpawnElite(enemyId, health, damage);
-}
-
-void DailyBossGameManager::SpawnElite(int enemyId, float health, float damage) {
-    const auto distance = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;  // shared with a boss that summons wolves
-    const Point position = GetFreePositionAround(Owner().WorldPosition(), distance);
-    Enemy& elite = *Factory::GetCurrent()->SpawnEnemy(enemyId, position);
-    elite.MaxHp = health;
-    elite.SetHp(health);
-    elite.Dmg.Base = damage;
-}
-
 // If the boss has died, counts the kill and removes all other enemies.
 void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
     const bool isBoss = death.Victim == boss.Get();
@@ -139,6 +96,7 @@ void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
 
 void DailyBossGameManager::EndBattle(HuntEnd reason) {
     if (IsOver()) return;
+    // If the time is up or the hero falls after the last boss has died, the hunt is still won.
     const bool areAllBossesDead = bossBattleData.BossKilled() == GetRoundCount();
     bossBattleData.EndReason = areAllBossesDead ? HuntEnd::AllBeaten : reason;
     StopFight();

@@ -1,3 +1,5 @@
+// The runs of the Halloween, Christmas and new hero events. They use the rules of campaign battles. In some events, the
+// player tries another hero until the first victory of the day.
 #include "battle/campaign/MainGameManager.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
@@ -6,9 +8,8 @@
 #include "save/events/NewHero.h"
 #include "save/run/Zone.h"
 
-// The runs of the Halloween, Christmas and new hero events. They use the rules of campaign battles.
 namespace {
-// A run that is not saved and does not change the saved campaign run.
+// A run of an event. Halloween uses this class directly. It is not saved, and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
     // The hero that the player can try during the run, with stats for the chosen difficulty.
@@ -46,11 +47,11 @@ private:
 };
 COMPONENT(HolidayRun, MainGameManager);
 
-// The player can try the Christmas hero until the first victory of the day.
+// The player tries the Christmas hero.
 class ChristmasRun : public HolidayRun {
     std::optional<TrialOffer> FindTrialOffer() const override {
-        const bool isHeroAvailable = Save::Christmas.TrySantaClaus == 1;
-        if (!isHeroAvailable) return std::nullopt;
+        const bool hasWonToday = Save::Christmas.TrySantaClaus == 0;
+        if (hasWonToday) return std::nullopt;
         return TrialOffer{.Type = HeroType(Constant::ChristmasTryHeroId),
                           .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
     }
@@ -61,7 +62,7 @@ class ChristmasRun : public HolidayRun {
 };
 COMPONENT(ChristmasRun, HolidayRun);
 
-// The player can try the hero that is featured this week until the first victory of the day.
+// The player tries the hero that is featured this week.
 class NewHeroRun : public HolidayRun {
     std::optional<TrialOffer> FindTrialOffer() const override {
         const bool hasWonToday = Save::NewHeroMode.IsTriedFirstTimeInDay;

@@ -1,43 +1,26 @@
-// The rules of the pizza battle. The player collects as many pizzas as possible before the time is over.
-// PlayBattle() shows the whole course.
+// The rules of the pizza battle. The player collects as many pizzas as possible before the time is over. PlayBattle()
+// shows the whole course, and EndOfPizzaBattle.cpp contains its end. Tables and records call this battle `BattleFood`
+// or `BF`.
 #include "modes/pizza/BattleFoodGame.h"
 
-#include "battle/campaign/RunRewards.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/MapEdges.h"
-#include "battle/map/Pickup.h"
 #include "engine/device/Language.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "framework/TimingTag.h"
 #include "modes/pizza/ZoneBFData.h"
-#include "modes/pizza/ZoneBattleFood.h"
 #include "modes/pizza/screens/UICDTimeBF.h"
-#include "modes/shared/SideScene.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIWarning.h"
-#include "save/Loot.h"
-#include "save/MissionManager.h"
 #include "save/Tuning.h"
-#include "save/events/Pizza.h"
 #include "save/player/General.h"
 #include "save/run/Zone.h"
-#include "ui/battle/end/UIRevive.h"
 
 COMPONENT(BattleFoodGame, SideBattle);
 
 namespace {
 constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
-
-bool IsPlayerDead() { return GetPlayer()->IsDead(); }
-
-void AnnounceTimeUp() { On::EndCDTime.Post(); }
-
-void AnnounceResult(bool isWon) {
-    const RunResult noCampaignResult{};
-    if (isWon) On::WinGame.Post();
-    else On::LoseGame.Post(noCampaignResult);
-}
 }  // namespace
 
 void BattleFoodGame::OnWake() {
@@ -71,7 +54,7 @@ Routine BattleFoodGame::PlayBattle() {
     GetClock().Start();
 
     co_await FightWithOneRevival();
-    if (IsPlayerDead()) EndGame();
+    if (GetPlayer()->IsDead()) EndGame();
     else co_await EndGameAfterTimeUpMessage();
 }
 
@@ -112,64 +95,4 @@ Routine BattleFoodGame::ProtectPlayerDuringCutscene() {
     const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
     co_await Seconds(warningDuration);
     On::EndWarningEnemy.Post();
-}
-
-Routine BattleFoodGame::WaitForTimeUpOrDeath() {
-    co_await Until([this] { return GetClock().HasEnded() || IsPlayerDead(); });
-}
-
-Routine BattleFoodGame::FightWithOneRevival() {
-    co_await WaitForTimeUpOrDeath();
-    if (!IsPlayerDead()) co_return;
-    co_await OfferRevival();
-    if (!GetPanel<UIRevive>().HasAcceptedRevival()) co_return;
-    co_await RevivePlayerWithExtraTime();
-    co_await WaitForTimeUpOrDeath();
-}
-
-Routine BattleFoodGame::OfferRevival() {
-    const ScopedHold pause = PauseGameTime();
-    co_await GetPanel<UIRevive>().OfferRevival();
-}
-
-Routine BattleFoodGame::RevivePlayerWithExtraTime() {
-    const int extraSeconds = Tuning().TimeIncreaseReviveBF;
-    GetPlayer()->Revive();
-    GetClock().Start(GetClock().GetSecondsLeft() + extraSeconds);
-    co_await Until([] { return !IsPlayerDead(); });  // the revival starts in the next step
-    co_await WaitForPlayer();
-}
-
-// Shows that the time is up and removes all enemies. The player can still collect loot, but cannot give up.
-Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
-    constexpr float messageDuration = 2;  // seconds
-    CanPause = false;
-    SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
-    const ScopedHold protection = GetPlayer()->MakeInvulnerable();
-    RemoveAllEnemies();
-    AnnounceTimeUp();
-    co_await Seconds(messageDuration);
-    EndGame();
-}
-
-void BattleFoodGame::RemoveAllEnemies() { GetComponent<ZoneBattleFood>()->EndGame(); }
-
-void BattleFoodGame::EndGame() {
-    if (IsOver()) return;
-    Pickups::GetCurrent()->CollectFlyingPickups(*GetPlayer());  // before the end, so that they still count
-    StopFight();
-    StopGameTimeAtBattleEnd();
-    const bool hasEarnedStar = Live::ZoneBF.GetEarnedStarCount() > 0;
-    const bool isWon = hasEarnedStar && !IsPlayerDead();
-    SaveResult(isWon);
-    AnnounceResult(isWon);
-}
-
-// Saves the collected pizzas and the rewards before the result is shown, so that they are not lost if the game closes.
-void BattleFoodGame::SaveResult(bool isWon) {
-    GameManager::WasLastBattleSuccessful = isWon;
-    Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
-    if (isWon) Utils::Loot(Live::ZoneBF.GetReward(), "Win Battle Food");
-    Save::MarkRecordsChanged();
-    MissionManager::SaveDefeatEnemyMission();
 }

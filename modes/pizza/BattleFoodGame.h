@@ -25,7 +25,6 @@ private:
     Routine OfferRevival();
     Routine RevivePlayerWithExtraTime();
     Routine EndGameAfterTimeUpMessage();
-    void RemoveAllEnemies();
     void EndGame();
     void SaveResult(bool isWon);
 

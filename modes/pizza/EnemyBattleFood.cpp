@@ -1,4 +1,5 @@
-// The enemies that carry pizzas. They do not fight, but cross the map from one side to the other.
+// The enemies that carry pizzas. They do not attack, but cross the map from one side to the other, and damage heroes
+// that they touch. Tables and records call the pizza battle `BattleFood` or `BF`.
 #include "modes/pizza/EnemyBattleFood.h"
 
 #include "battle/fight/BattleRules.h"
@@ -8,39 +9,34 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "panels/dialogs/UIWarning.h"
 
-// Skips the spawn animation, because the enemy spawns outside of the screen.
+// Plays no animation, because the enemy spawns outside of the screen. From now on, the enemy can be hit.
 Routine EnemyBattleFood::PlaySpawnAnimation() {
-    direction = 0;
+    walkRange.reset();  // the pool may have reused the enemy
     StartFighting();
     co_return;
 }
 
 void EnemyBattleFood::SetWalkRange(float fromX, float toX) {
-    walkStartX = fromX;
-    walkEndX = toX;
     const bool walksRight = toX > Position().X;
-    direction = walksRight ? 1 : -1;
-    FaceTowards(direction);
+    walkRange = {.StartX = fromX, .EndX = toX, .Direction = walksRight ? 1.f : -1.f};
+    FaceTowards(walkRange->Direction);
 }
 
-void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
-    ExplosionForceData horizontalForce = force;
-    horizontalForce.Form.Y = Position().Y;
-    Enemy::ExplosionForce(horizontalForce);
+// Called in each step.
+void EnemyBattleFood::StartNextAction() {
+    SetStatus(walkRange ? HumanStatus::Move : HumanStatus::Idle);
+    if (walkRange) WalkOneStep(*walkRange);
 }
 
-// Moves the enemy by one step. The enemy runs to the start of its walk range, walks through the range, and then runs
-// off the screen. Slowing effects have no effect on this enemy.
-void EnemyBattleFood::WalkOneStep() {
+// Runs to the start of the range, walks through the range, and then runs off the screen. Slowing effects have no effect
+// on this enemy.
+void EnemyBattleFood::WalkOneStep(const WalkRange& range) {
     constexpr float runningSpeedFactor = 10;
-    const bool isStanding = direction == 0;  // until SetWalkRange() is called
-    SetStatus(isStanding ? HumanStatus::Idle : HumanStatus::Move);
-    if (isStanding) return;
-    const bool hasReachedStart = GetDistanceWalkedPast(walkStartX) >= 0;
-    const bool hasPassedEnd = GetDistanceWalkedPast(walkEndX) > 0;
-    const bool isWalking = hasReachedStart && !hasPassedEnd;
-    const float speedFactor = isWalking ? 1 : runningSpeedFactor;
-    Owner().Position.X += direction * Entity->SpeedMove * speedFactor * Time::Delta();
+    const bool hasReachedStart = (Position().X - range.StartX) * range.Direction >= 0;
+    const bool hasPassedEnd = (Position().X - range.EndX) * range.Direction > 0;
+    const bool isInRange = hasReachedStart && !hasPassedEnd;
+    const float speedFactor = isInRange ? 1 : runningSpeedFactor;
+    Owner().Position.X += range.Direction * Entity->SpeedMove * speedFactor * Time::Delta();
     if (hasPassedEnd && !IsOnScreen()) Disappear();
 }
 
@@ -50,8 +46,14 @@ bool EnemyBattleFood::IsOnScreen() const {
 }
 
 void EnemyBattleFood::Disappear() {
-    Despawn();
     On::DisappearEnemyBF.Post({.Victim = this, .Id = Entity->Id, .Position = Position()});
+    Despawn();
+}
+
+void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
+    ExplosionForceData horizontalForce = force;
+    horizontalForce.Form.Y = Position().Y;  // moves the explosion to the enemy's lane, so that the enemy stays there
+    Enemy::ExplosionForce(horizontalForce);
 }
 
 void EnemyBattleFood::DropLootForKill() {

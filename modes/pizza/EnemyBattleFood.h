@@ -18,17 +18,17 @@ protected:
     virtual const std::vector<int>& GetPizzaCounts() const = 0;
 
 private:
+    struct WalkRange {
+        float StartX, EndX;
+        float Direction;  // 1 = right, -1 = left
+    };
     Routine PlaySpawnAnimation() override;
-    void StartNextAction() override { WalkOneStep(); }  // called in every step
-    void WalkOneStep();
+    void StartNextAction() override;
+    void WalkOneStep(const WalkRange& range);
     bool ShouldStepBackFromTarget() const override { return false; }
     void DropLootForKill() override;
     bool IsOnScreen() const;
     void Disappear();
 
-    // Returns how far the enemy has walked beyond `x`. The result is negative before the enemy reaches `x`.
-    float GetDistanceWalkedPast(float x) const { return (Position().X - x) * direction; }
-
-    float walkStartX = 0, walkEndX = 0;
-    float direction = 0;  // 1 = right, -1 = left, 0 = standing
+    std::optional<WalkRange> walkRange;  // empty until SetWalkRange() is called
 };

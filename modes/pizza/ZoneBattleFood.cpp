@@ -1,4 +1,5 @@
-// Spawns the enemies and the supply planes of the pizza battle, which the code also calls `BattleFood` or `BF`.
+// Spawns the enemies and the supply planes of the pizza battle. The enemies cross the map from one side to the other.
+// Tables and records call this battle `BattleFood` or `BF`.
 #include "modes/pizza/ZoneBattleFood.h"
 
 #include "battle/fight/Factory.h"
@@ -16,8 +17,6 @@
 #include "save/events/EventPeriods.h"
 
 COMPONENT(ZoneBattleFood);
-
-using MathExtension::Random;
 
 void ZoneBattleFood::OnWake() {
     Listen(On::SpawnEnemyBattleFood, &ZoneBattleFood::StartSpawning);
@@ -43,13 +42,11 @@ Routine ZoneBattleFood::SpawnEnemies(ZoneBattleFoodEntity spawnConfig) {
     }
 }
 
-// Spawns an enemy outside of the screen, which then crosses the map.
 void ZoneBattleFood::SpawnEnemy(int enemyId) {
     const WalkPath path = PickRandomWalkPath();
-    const float spawnY = PickRandomYNearPlayer();
+    const Point spawnPosition{path.SpawnX, PickRandomYNearPlayer()};
     const LevelBFEntity& difficulty = Live::ZoneBF.GetDifficultyConfig();
-    Enemy* enemy =
-        Factory::GetCurrent()->SpawnEnemy(enemyId, {path.SpawnX, spawnY}, difficulty.HpBonus, difficulty.DmgBonus);
+    Enemy* enemy = Factory::GetCurrent()->SpawnEnemy(enemyId, spawnPosition, difficulty.HpBonus, difficulty.DmgBonus);
     if (auto* pizzaCarrier = dynamic_cast<EnemyBattleFood*>(enemy)) pizzaCarrier->SetWalkRange(path.StartX, path.EndX);
 }
 
@@ -57,28 +54,29 @@ ZoneBattleFood::WalkPath ZoneBattleFood::PickRandomWalkPath() const {
     const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     const float left = posLeft->WorldPosition().X;
     const float right = posRight->WorldPosition().X;
-    const bool comesFromLeft = MathExtension::RandomBool();  // true for one third of the enemies
+    const bool comesFromLeft = MathExtension::Random(1, 3) == 1;  // one in three enemies
     if (comesFromLeft) return {.SpawnX = std::min(left, visibleArea.X), .StartX = left, .EndX = right};
     return {.SpawnX = std::max(right, visibleArea.MaxX()), .StartX = right, .EndX = left};
 }
 
 float ZoneBattleFood::PickRandomYNearPlayer() const {
     const float maxDistance = Tuning().RadiusSpawnEnemyBF;
-    const float y = GetPlayer()->Position().Y + Random(-maxDistance, maxDistance);
+    const float y = GetPlayer()->Position().Y + MathExtension::Random(-maxDistance, maxDistance);
     return std::clamp(y, posBottom->WorldPosition().Y, posTop->WorldPosition().Y);
 }
 
 Routine ZoneBattleFood::SpawnSupplyPlanes() {
-    co_await Seconds(Tuning().TimeDelaySupport);
+    const float firstDelay = Tuning().TimeDelaySupport, interval = Tuning().TimeDurationSupport;
+    co_await Seconds(firstDelay);
     while (true) {
         SpawnSupplyPlane();
-        co_await Seconds(Tuning().TimeDurationSupport);
+        co_await Seconds(interval);
     }
 }
 
 void ZoneBattleFood::SpawnSupplyPlane() {
     SupportPlane& plane = *Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene());
-    const PowerUp powerUp = Random(PowerUp::GetAll());
+    const PowerUp powerUp = MathExtension::Random(PowerUp::GetAll());
     plane.StartDelivery({.SimultaneousCrates = {powerUp.Loot},
                          .DistanceRange = Tuning().RadiusDropSupport,
                          .FallSpeed = Tuning().SpeedArkSupport});

@@ -1,33 +1,15 @@
-// What all battles outside of the campaign have in common. Their PlayBattle() describes the course of a battle.
+// What all battles outside of the campaign have in common. Each mode derives a class from this one. It calls
+// InitBattle() at first, and describes the course of the battle in PlayBattle(). SideBattleHeroes.cpp creates the
+// heroes.
 #include "modes/shared/SideBattle.h"
 
-#include "battle/abilities/ApplyAbility.h"
-#include "content/arena/Arena.h"
 #include "engine/sound/Sound.h"
-#include "engine/view/Camera.h"
-#include "engine/world/World.h"
-#include "framework/Constant.h"
-#include "modes/shared/PlayerName.h"
 #include "modes/shared/SideScene.h"
 #include "panels/dialogs/UILoading.h"
 #include "save/DatasaveManager.h"
-#include "save/events/Tournament.h"
 
 namespace {
 Ref<SideBattle> current;
-
-// Returns a random bot type. The probabilities depend on the player's tournament points.
-BotType PickRandomBotType() {
-    const RankPvPEntity& playerRank = Base::GetRankForPoints(Save::Tournament.Point);
-    return BotType(playerRank.TypeChance.PickRandomIndex());
-}
-
-template <class HeroClass>
-HeroClass& CreateHero(const Template& heroTemplate, Point position) {
-    Object& hero = heroTemplate.Instantiate(World::GetScene());
-    hero.SetWorldPosition(position);
-    return *hero.GetComponent<HeroClass>();
-}
 }  // namespace
 
 SideBattle* SideBattle::GetCurrent() { return current; }
@@ -35,13 +17,14 @@ SideBattle* SideBattle::GetCurrent() { return current; }
 void SideBattle::InitBattle(GameMode mode, AbilityTable& abilityTable) {
     BattleRules::OnWake();
     current = this;
-    GameManager::MenuTabAfterBattle = mode;
+    GameManager::MenuTabAfterBattle = mode;  // the menu opens the tab of this mode
     Abilities = &abilityTable;
     SetDefaultRules();
     Listen(On::Surrender, &SideBattle::ReturnToMenu);
     Listen(On::DieEnemy, &SideBattle::NotifyAbilitiesOfKill);
 }
 
+// Changes the rules that differ from the campaign.
 void SideBattle::SetDefaultRules() {
     HasSmallBattlefield = true;
     OffersAbilitiesOfUltimates = true;
@@ -65,52 +48,6 @@ void SideBattle::OnStart() {
 
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }
 
-Point SideBattle::GetStartPosition(int heroIndex) const {
-    auto& positions = posHeroes->Children();
-    return positions[size_t(heroIndex) % positions.size()]->WorldPosition();
-}
-
-Player& SideBattle::SpawnPlayer(Point position, int nameColorIndex, StartAbilities startAbilities) {
-    auto& player = CreateHero<Player>(*playerPrb, position);
-    player.Name = GetPlayerName();
-    player.NameColorIndex = nameColorIndex;
-    player.Set();  // loads the stats and the appearance, which depend on the members above
-    LearnStartAbilities(player, startAbilities);
-    Camera::GetCurrent()->Follow(player.Owner());
-    return player;
-}
-
-Bot& SideBattle::SpawnBot(const HeroPvpData& heroData, Point position, int nameColorIndex,
-                          StartAbilities startAbilities) {
-    BotTactics& tacticsOfThisMode = *this;
-    auto& bot = CreateHero<Bot>(*botPrb, position);
-    bot.PvpInfo = heroData;
-    bot.Type = PickRandomBotType();
-    bot.Tactics = &tacticsOfThisMode;
-    bot.NameColorIndex = nameColorIndex;
-    bot.Set();  // loads the stats and the appearance, which depend on the members above
-    LearnStartAbilities(bot, startAbilities);
-    bots.push_back(&bot);
-    return bot;
-}
-
-void SideBattle::LearnStartAbilities(Player& player, StartAbilities startAbilities) const {
-    const bool withWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
-    player.LearnStartAbilities(withWeaponAbility);
-    if (DoublesStartAbilities) player.LearntAbilities.AddCurrentLevelsAsBonus();
-}
-
-void SideBattle::LearnStartAbilities(Bot& bot, StartAbilities startAbilities) const {
-    const bool learnsWeaponAbility = startAbilities == StartAbilities::HeroAndWeaponAbility;
-    const int learntWeaponId = learnsWeaponAbility ? bot.PvpInfo.MainWeaponId : ApplyAbility::NoWeapon;
-    bot.GetComponent<ApplyAbility>()->ApplySkill(learntWeaponId);
-    if (DoublesStartAbilities) bot.LearntAbilities.AddCurrentLevelsAsBonus();
-}
-
-void SideBattle::PickAbilityForEachBot(const std::vector<int>& abilityIndices) {
-    for (Bot* bot : bots) bot->LearnRandomAbility(abilityIndices);
-}
-
 Routine SideBattle::OfferAbilityCards(int choiceCount, int timeLimit) {
     ScopedHold pause = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // open dialogs would cover the cards
@@ -130,7 +67,7 @@ void SideBattle::ReturnToMenu() {
     if (hasLeft) return;
     hasLeft = true;
     if (!IsOver()) StopFight();
-    GetPanel<UILoading>().LoadingSceneAsync("Menu", true);
+    GetPanel<UILoading>().LoadScene("Menu", true);
 }
 
 COMPONENT(SideBattle, BattleRules);

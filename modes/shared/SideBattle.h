@@ -65,8 +65,6 @@ protected:
 private:
     void SetDefaultRules();
     void NotifyAbilitiesOfKill(const EnemyDieData& death);
-    void LearnStartAbilities(Player& player, StartAbilities startAbilities) const;
-    void LearnStartAbilities(Bot& bot, StartAbilities startAbilities) const;
 
     std::vector<Bot*> bots;
     RoutineHandle course;

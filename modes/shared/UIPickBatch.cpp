@@ -1,5 +1,8 @@
 // A panel in which the player picks several ability cards, one after the other. OfferAbilityCards() shows the order.
-// With a time limit, Update() picks a random card when the time is up.
+//
+// Some modes set a time limit. Then the next cards appear right after each pick, and Update() picks random cards when
+// the time is up. Without a limit, the player can take a second card after each pick, and then taps a button to
+// continue.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"
@@ -9,38 +12,39 @@
 COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
-    numberShowAbility = choiceCount;
+    RequiredPicks() = choiceCount;
     pickCount = 0;
     StartTimeLimit(timeLimit);
-    while (!HasMadeAllPicks()) co_await OfferNextCards();
+    bool canBuyAllCards = HasTimeLimit();  // once; without a time limit, the panel sells them after each pick
+    while (!HasMadeAllPicks()) {
+        ShowNextCards();
+        objBtnCollect->SetActive(canBuyAllCards && SellsRemainingCards());
+        co_await Until([this] { return HasTakenCard(); });
+        const bool hasBoughtAllCards = HasBoughtRemainingCards();
+        if (hasBoughtAllCards) canBuyAllCards = false;  // the purchase does not count as one of the free picks
+        else co_await FinishPick();
+    }
     if (IsActive()) Hide();
 }
 
-// If there is a time limit, the player can buy one complete set of offered cards. The purchase does not count as one of
-// the free picks.
-Routine UIPickBatch::OfferNextCards() {
-    ShowNextCards();
-    objBtnCollect->SetActive(canBuyAllCards && CanCollectAllCards());
-    co_await Until([this] { return HasTakenCard(); });
-    const bool hasBoughtAllCards = HasCollectedAllCards();
-    if (hasBoughtAllCards) canBuyAllCards = false;
-    else co_await FinishPick();
+void UIPickBatch::StartTimeLimit(int seconds) {
+    TotalTime() = float(seconds);
+    timeLeft = seconds > 0 ? std::optional(TotalTime()) : std::nullopt;
+    objCountdown->SetActive(HasTimeLimit());
 }
 
-void UIPickBatch::StartTimeLimit(int seconds) {
-    const bool hasTimeLimit = seconds > 0;
-    timeSelectAbility = float(seconds);
-    timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
-    objCountdown->SetActive(hasTimeLimit);
-    canBuyAllCards = hasTimeLimit;
+void UIPickBatch::ShowNextCards() {
+    objAbility->SetActive(false);  // restarts the animation of the cards without restarting the background
+    Show();
+    for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
+    ShowPickCount();
 }
 
 Routine UIPickBatch::FinishPick() {
     pickCount++;
-    UpdatePickCountText();
+    ShowPickCount();
     OnPicked();
-    const bool hasTimeLimit = timeLeft.has_value();
-    if (!hasTimeLimit) co_await WaitUntilPanelCloses();
+    if (!HasTimeLimit()) co_await WaitUntilPanelCloses();
     if (IsTimeUp()) co_await ShowRandomlyPickedCard();
 }
 
@@ -50,36 +54,26 @@ Routine UIPickBatch::ShowRandomlyPickedCard() {
     co_await Seconds(duration);
 }
 
-void UIPickBatch::ShowNextCards() {
-    objAbility->SetActive(false);  // restarts the animation of the cards without restarting the background
-    Show();
-    for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
-    UpdatePickCountText();
-}
-
-void UIPickBatch::UpdatePickCountText() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
+void UIPickBatch::ShowPickCount() {
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, RequiredPicks()});
 }
 
 void UIPickBatch::Update() {
-    if (!timeLeft || HasMadeAllPicks()) return;
+    if (!HasTimeLimit() || HasMadeAllPicks()) return;
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     ShowTimeLeft();
-    if (IsTimeUp() && !HasTakenCard()) PickRandomCard();
+    // If the player has taken a card and is choosing one of the three branches of its ability, OnGet() has no effect.
+    if (IsTimeUp() && !HasTakenCard()) OnGet(*MathExtension::Random(offered));
 }
 
 void UIPickBatch::ShowTimeLeft() {
     const int startedSeconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
+    filledImageTimeStartBattle->Amount = *timeLeft / TotalTime();
 }
 
-// Has no effect if the player has already taken a card and is choosing one of the three branches of its ability,
-// because OnGet() ignores further cards during that time.
-void UIPickBatch::PickRandomCard() { OnGet(*MathExtension::Random(offered)); }
-
-// Shows the disabled continue button if there is no time limit and no other button is visible.
+// Without a time limit, shows a disabled continue button until a real one is visible.
 void UIPickBatch::LateUpdate() {
     const bool isOtherButtonVisible = objBtnContinue->IsSelfActive() || objBtnCollect->IsSelfActive();
-    continueInactiveBtn->SetActive(!timeLeft && !isOtherButtonVisible);
+    continueInactiveBtn->SetActive(!HasTimeLimit() && !isOtherButtonVisible);
 }

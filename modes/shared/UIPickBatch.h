@@ -28,20 +28,18 @@ protected:
 private:
     // Starts the countdown. There is no time limit if `seconds` is 0.
     void StartTimeLimit(int seconds);
-    // Offers new cards until the player has picked one or bought all of them.
-    Routine OfferNextCards();
     void ShowNextCards();
     bool HasMadeAllPicks() const { return pickCount == numberShowAbility; }
     Routine FinishPick();
     Routine ShowRandomlyPickedCard();
-    void UpdatePickCountText();
+    void ShowPickCount();
     void ShowTimeLeft();
-    void PickRandomCard();
+    // The number of picks that the player has to make.
+    int& RequiredPicks() { return numberShowAbility; }
+    // The time for all picks in seconds; 0 = no limit.
+    float& TotalTime() { return timeSelectAbility; }
 
-    int numberShowAbility = 0;  // number of picks that the player has to make
-    int pickCount = 0;          // picks so far
-    // Whether the player can buy all offered cards instead of picking one. Always false if there is no time limit,
-    // because the panel then sells the remaining cards after the pick.
-    bool canBuyAllCards = false;
-    float timeSelectAbility = 0;  // total time for all picks in seconds; 0 = no limit
+    int numberShowAbility = 0;    // see RequiredPicks()
+    float timeSelectAbility = 0;  // see TotalTime()
+    int pickCount = 0;            // picks so far
 };

@@ -1,11 +1,11 @@
+// Protects players from accidental taps. If the player taps quickly and a dialog opens, one of its buttons could be
+// under the finger. If the button is irreversible, such as "Delete", the dialog appears higher or lower instead.
 #include "engine/screen/IsInSubtree.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/TapHistory.h"
 #include "engine/screen/Touch.h"
 
 namespace {
-// Moves a dialog up or down if one of its irreversible buttons would appear where the player is tapping. This prevents
-// accidental taps.
 class StandsAside : public Component {
 protected:
     void OnWake() override {
@@ -25,8 +25,9 @@ private:
 
     void ChoosePosition() {
         Box& dialogBox = *GetComponent<Box>();
-        dialogBox.Y = defaultY;
-        dialogBox.Y += ChooseVerticalOffset(GetBoxesAtFullSize());
+        dialogBox.Y = defaultY;  // first, because the offset is relative to this position
+        const float offset = ChooseVerticalOffset(GetBoxesAtFullSize());
+        dialogBox.Y = defaultY + offset;
     }
     // Returns the visible boxes of the dialog as they are after the opening animation.
     std::vector<VisibleBox> GetBoxesAtFullSize() {
@@ -44,7 +45,7 @@ private:
 
     // Returns how far the dialog should move down, in pixels. Negative values move it up.
     static float ChooseVerticalOffset(const std::vector<VisibleBox>& dialogBoxes) {
-        constexpr float distance = 270;
+        constexpr float distance = 270;  // more than the height of a button
         if (!WouldReceiveAccidentalTap(dialogBoxes, 0)) return 0;
         for (float offset : {-distance, distance})
             if (IsOnScreen(dialogBoxes, offset) && !WouldReceiveAccidentalTap(dialogBoxes, offset)) return offset;

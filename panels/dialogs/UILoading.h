@@ -31,14 +31,21 @@ public:
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
     // Fills the bar within `duration` real seconds, then calls `callback`. A second call replaces the first.
-    void Loading(float duration, std::function<void()> callback = {}, LoadingBarOptions options = {});
+    void FillBar(float duration, std::function<void()> callback = {}, LoadingBarOptions options = {});
+    void Loading(float duration, std::function<void()> callback = {}, LoadingBarOptions options = {}) {
+        FillBar(duration, std::move(callback), options);
+    }
     // Loads a scene while the bar fills. Then activates the scene if `activateWhenLoaded` is true, and calls
     // `callback`. If the scene does not exist, shows an error with a button that loads the menu.
-    void LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {});
+    void LoadScene(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {});
+    void LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {}) {
+        LoadScene(sceneName, activateWhenLoaded, std::move(callback));
+    }
     // Activates the preloaded scene.
     void ActiveSceneAsync();
     // Replaces the bar with a prompt to tap, and calls `onTap` after the tap.
-    void Tap2Continue(std::function<void()> onTap);
+    void ShowTapPrompt(std::function<void()> onTap);
+    void Tap2Continue(std::function<void()> onTap) { ShowTapPrompt(std::move(onTap)); }
     // Shows an error, with a button that calls `onRetry`. `details` is technical information for support.
     void ShowError(const std::string& message, std::function<void()> onRetry, const std::string& details = "");
     // Shows or hides the Christmas decorations in this scene and all later scenes.
@@ -55,7 +62,7 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine FillLoadingBar();
+    Routine FillBarWithinDuration();
     Routine FillBarWhileSceneLoads(bool activateWhenLoaded, std::function<void()> callback);
     enum class State { Bar, Tap, Problem };
     // State of the panel at the end of the previous scene; empty if the panel was hidden.
@@ -66,6 +73,7 @@ private:
 
     State state = State::Bar;
     float barDuration = 1.5f, elapsed = 0;
+    // Each callback is called once. FillBar() sets the first, ShowTapPrompt() the second, and ShowError() the third.
     std::function<void()> loadComplete, tap2Continue, tryAgain;
     RoutineHandle barRoutine;
 };

@@ -40,6 +40,7 @@ Download StartDownload(std::string url) {
     co_return co_await RunOnWorkerThread([file = std::move(response.Body)] { return DecodeRoundPortrait(file); });
 }
 
+// Whether the server has not sent a valid picture, or the download has ended with an exception.
 bool HasFailed(const Download& download) { return download.IsDone() && (download.HasFailed() || !download.Get()); }
 
 // Returns the cached download of a portrait, or starts a download. Failed downloads are removed from the cache, so that
@@ -65,8 +66,8 @@ void WebImage::LoadWithoutHostCheck(const std::string& url) {
 Routine WebImage::LoadPortrait(std::string url) {
     Download download = GetCachedDownload(url);
     co_await download;
-    portrait = download.Get();
-    hasFailed = !portrait;
+    hasFailed = HasFailed(download);
+    if (!hasFailed) portrait = download.Get();
     loadedAt = Time::RealTimeNow();
 }
 

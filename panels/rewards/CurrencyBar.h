@@ -1,6 +1,5 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/base/ScopedHold.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
@@ -30,8 +29,6 @@ public:
     // Returns true while icons fly into the counter, and for a moment afterwards, so that the player can read the new
     // total. During this time, the counter is drawn above all panels.
     bool IsShowingGain() const;
-    // Excludes `rewards` from the amounts that all counters show, until the returned hold is released.
-    static ScopedHold DelayDisplay(const std::vector<LootData>& rewards);
 
 protected:
     virtual uint64_t GetAmount() const;
@@ -46,17 +43,14 @@ protected:
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    // Returns the amount that the counter should show: the player's currency without the rewards that the player has
-    // not seen yet. These are:
-    // - rewards that wait for a pop-up (GeneralSave::UnseenRewards)
-    // - rewards in an open pop-up (DelayDisplay())
-    // - currency whose icons are still flying into this counter (AnimateGain())
+    // Returns the amount that the counter should show: the player's currency without everything that the player has not
+    // seen yet.
     uint64_t GetAmountToDisplay() const;
     // Lets an icon fly into the counter. The counter increases by `amount` when the icon arrives.
     void FlyIconToCounter(uint64_t iconIndex, uint64_t amount, Point origin, IconArrival arrival);
-    void OnIconArrived(uint64_t amount);
+    void OnIconArrived(uint64_t iconIndex, uint64_t amount);
 
-    uint64_t flyingAmount = 0;
+    uint64_t flyingAmount = 0;    // currency whose icons have not arrived yet
     double lastArrivalTime = -1;  // real time at which the last icon arrived
     double shownAmount = 0;
     Tween counting, popping;

@@ -7,7 +7,7 @@
 #include "panels/rewards/UIRewardItem.h"
 
 void UIRewardItemCurrency::ShowReward(const LootData& reward) {
-    SetCurrency(*reward.AsCurrency());
+    ShowCurrency(*reward.AsCurrency());
     txtAmount->SetText("X" + MathExtension::Show(double(reward.AsCurrency()->Value)));
 }
 

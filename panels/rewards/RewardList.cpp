@@ -1,5 +1,5 @@
-// The icons of received rewards. They appear one by one, and can then fly into the currency counters. If there are
-// many, the list shrinks them.
+// The icons of received rewards. They appear one by one, and can then fly into the currency counters. If there are too
+// many for the list's area, the list shrinks them.
 #include "panels/rewards/RewardList.h"
 
 #include "engine/screen/Scroll.h"
@@ -7,50 +7,22 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "panels/rewards/CurrencyBar.h"
+#include "panels/rewards/RewardStack.h"
 
 namespace {
-struct RewardStack {
-    LootData Reward;
-    int Count = 1;
-};
-
-bool IsEquipmentWithSameIcon(const LootData& reward, const LootData& other) {
-    const EquipmentData *piece = reward.AsEquipment(), *otherPiece = other.AsEquipment();
-    if (!piece || !otherPiece) return false;
-    return piece->Id == otherPiece->Id && piece->Rarity == otherPiece->Rarity &&
-           IsHeroBannerEquipment(reward) == IsHeroBannerEquipment(other);
-}
-
-// Returns a stack for each icon in the list. Usually, each reward has its own icon. If there are very many rewards, all
-// pieces of equipment that look the same share an icon.
-std::vector<RewardStack> StackRewards(const std::vector<LootData>& rewards) {
-    constexpr size_t maxSingleIcons = 60;
-    const bool isLongList = rewards.size() > maxSingleIcons;
-    std::vector<RewardStack> stacks;
-    for (const LootData& reward : rewards) {
-        auto hasSameIcon = [&](const RewardStack& stack) { return IsEquipmentWithSameIcon(stack.Reward, reward); };
-        auto matchingStack = std::ranges::find_if(stacks, hasSameIcon);
-        const bool sharesStack = isLongList && matchingStack != stacks.end();
-        if (sharesStack) matchingStack->Count++;
-        else stacks.push_back({reward});
-    }
-    return stacks;
-}
-
-// If the reward is a currency whose counter is on the screen, animates it from its icon into the counter.
-void SendToCounter(const LootData& reward, const UIRewardItem& icon) {
+// If the reward is a currency whose counter is on the screen, lets it fly from its icon into the counter.
+void FlyToCounter(const LootData& reward, const UIRewardItem& icon) {
     const CurrencyData* currency = reward.AsCurrency();
     if (!currency) return;
     if (auto* counter = CurrencyBar::FindVisibleCounter(currency->Type))
         counter->AnimateGain(currency->Value, icon.Owner().WorldPosition());
 }
 
-void ShowCount(UIRewardItem& icon, int count) { icon.txtAmount->SetText("X" + std::to_string(count)); }
-
-void ReleaseIcon(UIRewardItem& icon) {
-    const Vec normalScale{1, 1};  // the animation that reveals the icon may have been interrupted
-    icon.Owner().Scale = normalScale;
-    Pool::Release(icon.Owner());
+// Shows how many pieces of equipment share the icon. All other rewards with a count are tokens of events, such as
+// pumpkins. Their icons show the total number of tokens.
+void ShowCount(UIRewardItem& icon, const LootData& reward, int count) {
+    if (reward.AsEquipment()) icon.txtAmount->SetText("X" + std::to_string(count));
+    else icon.SetAmount(reward.GetIdOrAmount() * count);
 }
 }  // namespace
 
@@ -74,7 +46,7 @@ RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
 void RewardList::AddIcon(const LootData& reward, int count) {
     auto* icon = UIRewardItem::Spawn(reward, Owner());
     if (!icon) return;  // this type of reward has no icon
-    if (count > 1) ShowCount(*icon, count);
+    if (count > 1) ShowCount(*icon, reward, count);
     icon->ShowLight(Glows);
     items.push_back({icon, reward, count});
 }
@@ -88,39 +60,6 @@ void RewardList::ApplyGrid(const IconGrid& iconGrid) {
     grid.Grid = iconGrid.ColumnCount;
     grid.Gap = gap - unusedSpace;
     grid.Pad = {-unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2};
-}
-
-void RewardList::FlyCurrenciesToCounters() {
-    for (const Item& item : items) SendToCounter(item.Reward, *item.Icon);
-}
-
-void RewardList::FlyCurrenciesAndClearIcons() {
-    revealing.Kill();
-    FlyCurrenciesToCounters();
-    for (const Item& item : items) ReleaseIcon(*item.Icon);
-    items.clear();
-}
-
-void RewardList::MultiplyRewards(int factor) {
-    for (Item& item : items) {
-        const LootData additionalReward = MultiplyAmount(item.Reward, factor - 1);
-        SendToCounter(additionalReward, *item.Icon);
-        MultiplyItem(item, factor);
-    }
-}
-
-void RewardList::MultiplyItem(Item& item, int factor) {
-    const bool hasAmount = item.Reward.AsCurrency() || item.Reward.AsFragment();
-    if (hasAmount) {
-        item.Reward = MultiplyAmount(item.Reward, factor);
-        item.Icon->Set(item.Reward);
-        return;
-    }
-    // All other rewards cannot be multiplied. The player receives several of them.
-    item.Count *= factor;
-    const int64_t eventTokens = item.Reward.GetIdOrAmount();  // such as pumpkins
-    if (item.Reward.AsEquipment()) ShowCount(*item.Icon, item.Count);
-    else item.Icon->SetAmount(eventTokens * item.Count);
 }
 
 Routine RewardList::RevealIcons() {
@@ -137,6 +76,33 @@ Routine RewardList::RevealIcons() {
     }
     if (scroll) scroll->ScrollTo(0);
     co_await Seconds(finalPause);
+}
+
+void RewardList::FlyCurrenciesToCounters() {
+    for (const Item& item : items) FlyToCounter(item.Reward, *item.Icon);
+}
+
+void RewardList::MultiplyRewards(int factor) {
+    for (Item& item : items) {
+        const bool hasAmount = item.Reward.AsCurrency() || item.Reward.AsFragment();
+        if (hasAmount) {
+            FlyToCounter(MultiplyAmount(item.Reward, factor - 1), *item.Icon);  // only what the player gains now
+            item.Reward = MultiplyAmount(item.Reward, factor);
+            item.Icon->Set(item.Reward);
+        } else {
+            item.Count *= factor;
+            ShowCount(*item.Icon, item.Reward, item.Count);
+        }
+    }
+}
+
+void RewardList::ClearIcons() {
+    revealing.Kill();
+    for (const Item& item : items) {
+        item.Icon->Owner().Scale = {1, 1};  // the animation that reveals the icon may have been interrupted
+        Pool::Release(item.Icon->Owner());
+    }
+    items.clear();
 }
 
 COMPONENT(RewardList);

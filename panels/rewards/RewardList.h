@@ -17,8 +17,7 @@ public:
     size_t GetCount() const { return items.size(); }
     // Lets the currencies fly from their icons into their counters. Skips currencies without a counter on the screen.
     void FlyCurrenciesToCounters();
-    // Lets the currencies fly into their counters, and removes all icons from the list.
-    void FlyCurrenciesAndClearIcons();
+    void ClearIcons();
     // Multiplies the shown rewards by `factor`. Lets the additional currencies fly into their counters.
     void MultiplyRewards(int factor);
 
@@ -31,7 +30,6 @@ private:
     void OnWake() override;
     void AddIcon(const LootData& reward, int count);
     void ApplyGrid(const IconGrid& iconGrid);
-    void MultiplyItem(Item& item, int factor);
     Routine RevealIcons();
 
     std::vector<Item> items;

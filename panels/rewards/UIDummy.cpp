@@ -22,9 +22,9 @@ Tween JumpOnce(Object& icon, Point target, float height, float duration) {
 }
 }  // namespace
 
-void UIDummy::Loot(Point flightStart, Object& flightTarget, std::function<void()> onArrival) {
-    Owner().SetWorldPosition(flightStart);
-    Run(BounceAndFlyTo(flightTarget, std::move(onArrival)), Segment::Real);
+void UIDummy::FlyToTarget(Point origin, Object& target, std::function<void()> onArrival) {
+    Owner().SetWorldPosition(origin);
+    Run(BounceAndFlyTo(target, std::move(onArrival)), Segment::Real);
 }
 
 void UIDummy::FlyToTargetWithin(float duration, Point origin, Object& target, std::function<void()> onArrival) {

@@ -11,7 +11,10 @@ public:
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
     // Jumps to a place above `origin`, rises a little, and then flies to `target`, which takes a random time. At the
     // end, calls `onArrival` and releases the icon.
-    void Loot(Point origin, Object& target, std::function<void()> onArrival);
+    void FlyToTarget(Point origin, Object& target, std::function<void()> onArrival);
+    void Loot(Point origin, Object& target, std::function<void()> onArrival) {
+        FlyToTarget(origin, target, std::move(onArrival));
+    }
     // Jumps from `origin` to a random position nearby, and then flies to `target`. The animation takes `duration`
     // seconds. At the end, calls `onArrival` and releases the icon.
     void FlyToTargetWithin(float duration, Point origin, Object& target, std::function<void()> onArrival);

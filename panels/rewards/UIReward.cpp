@@ -1,8 +1,9 @@
-// The pop-up that shows received rewards. The player already owns the rewards when it opens.
+// The pop-up that shows received rewards. The player already owns them, but the currency counters exclude them until
+// the pop-up closes. Then icons fly into the counters, which count up to the new amounts.
 #include "panels/rewards/UIReward.h"
 
 #include "engine/screen/Screen.h"
-#include "panels/rewards/CurrencyBar.h"
+#include "panels/rewards/UnseenCurrency.h"
 #include "save/Loot.h"
 
 namespace {
@@ -13,19 +14,32 @@ float GetIconScale(size_t iconCount) {
 }
 }  // namespace
 
-void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
-                          bool showsRewardTitle, std::function<void()> onClosed) {
-    const std::vector<LootData> finalRewards = shouldGrant ? Utils::RollRewardsWithoutDuplicates(rewards) : rewards;
-    DelayCurrencyDisplay(finalRewards);
-    if (shouldGrant) Utils::Loot(finalRewards, source);
-    ShowRewardOrRefundTitle(showsRewardTitle);
-    OpenAndReveal(finalRewards, std::move(onClosed));
+void UIReward::GrantAndShow(const std::vector<LootData>& rewards, const std::string& source) {
+    const std::vector<LootData> drawnRewards = Utils::RollRewardsWithoutDuplicates(rewards);
+    hiddenRewards.push_back(UnseenCurrency::Hide(drawnRewards));  // before the player receives them
+    Utils::Loot(drawnRewards, source);
+    Open(drawnRewards);
 }
 
-// Excludes the rewards from the currency counters until the pop-up closes. Then icons fly into the counters, which
-// count up to the new amounts.
-void UIReward::DelayCurrencyDisplay(const std::vector<LootData>& rewards) {
-    hiddenRewards.push_back(CurrencyBar::DelayDisplay(rewards));
+void UIReward::ShowReceivedRewards(const std::vector<LootData>& rewards) {
+    hiddenRewards.push_back(UnseenCurrency::Hide(rewards));
+    Open(rewards);
+}
+
+void UIReward::ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
+                          bool showsRewardTitle, std::function<void()> onClosed) {
+    if (shouldGrant) GrantAndShow(rewards, source);
+    else ShowReceivedRewards(rewards);
+    ShowRewardOrRefundTitle(showsRewardTitle);
+    callBackHide = std::move(onClosed);
+}
+
+void UIReward::Open(const std::vector<LootData>& rewards) {
+    ShowRewardOrRefundTitle(/*isReward=*/true);
+    tap2ContinueBtn->SetActive(false);  // until all rewards are revealed
+    callBackHide = nullptr;
+    if (!IsActive()) Show();
+    Run(revealing, RevealRewards(rewards));
 }
 
 void UIReward::ShowRewardOrRefundTitle(bool isReward) {
@@ -34,27 +48,13 @@ void UIReward::ShowRewardOrRefundTitle(bool isReward) {
     txtReason->Owner().SetActive(false);
 }
 
-void UIReward::OpenAndReveal(const std::vector<LootData>& rewards, std::function<void()> onClosed) {
-    tap2ContinueBtn->SetActive(false);  // until all rewards are revealed
-    callBackHide = std::move(onClosed);
-    if (!IsActive()) Show();
-    Run(revealing, RevealRewards(rewards));
-}
-
 Routine UIReward::RevealRewards(std::vector<LootData> rewards) {
     RoutineHandle iconAnimation = lootContent->ShowRewards(rewards);
     const size_t iconCount = lootContent->GetCount();  // includes the icons of a previous reward
     sr->Owner().Scale = Vec{1, 1} * GetIconScale(iconCount);
     co_await iconAnimation;
     tap2ContinueBtn->SetActive(true);
-    co_await KeepContinueButtonBelowIcons();
-}
-
-Routine UIReward::KeepContinueButtonBelowIcons() {
-    while (IsActive()) {
-        PlaceContinueButton();
-        co_await NextStep();
-    }
+    for (; IsActive(); co_await NextStep()) PlaceContinueButton();  // the player can resize the window at any time
 }
 
 // Places the button below the icons if the window is so small that the icons can be scrolled.
@@ -68,7 +68,8 @@ void UIReward::PlaceContinueButton() {
 void UIReward::Hide() {
     revealing.Kill();
     hiddenRewards.clear();
-    lootContent->FlyCurrenciesAndClearIcons();
+    lootContent->FlyCurrenciesToCounters();
+    lootContent->ClearIcons();
     UIBackableView::Hide();
     auto callback = std::exchange(callBackHide, nullptr);  // the callback may show another reward
     if (callback) callback();

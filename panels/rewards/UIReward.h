@@ -14,25 +14,20 @@ public:
     Object* tap2ContinueBtn = nullptr;
     FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, txtReason, tap2ContinueBtn)
 
-    // Shows rewards. If `shouldGrant` is true, also grants them to the player. `source` then names the feature that
-    // grants them. If `showsRewardTitle` is false, shows the title for refunds. `onClosed` runs once, after the pop-up
-    // has closed.
+    // Grants rewards to the player and shows them. `source` names the feature that grants them.
+    void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source = "");
+    // Shows rewards that the player has already received.
+    void ShowReceivedRewards(const std::vector<LootData>& rewards);
+    // Calls one of the functions above. If `showsRewardTitle` is false, shows the title for refunds. `onClosed` runs
+    // once, after the pop-up has closed.
     virtual void ShowReward(const std::vector<LootData>& rewards, bool shouldGrant, const std::string& source,
                             bool showsRewardTitle = true, std::function<void()> onClosed = {});
-    // Grants rewards to the player and shows them. `source` names the feature that grants them.
-    void GrantAndShow(const std::vector<LootData>& rewards, const std::string& source = "") {
-        ShowReward(rewards, true, source);
-    }
-    // Shows rewards that the player has already received.
-    void ShowReceivedRewards(const std::vector<LootData>& rewards) { ShowReward(rewards, false, ""); }
     void Hide() override;
 
 private:
-    void DelayCurrencyDisplay(const std::vector<LootData>& rewards);
+    void Open(const std::vector<LootData>& rewards);
     void ShowRewardOrRefundTitle(bool isReward);
-    void OpenAndReveal(const std::vector<LootData>& rewards, std::function<void()> onClosed);
     Routine RevealRewards(std::vector<LootData> rewards);
-    Routine KeepContinueButtonBelowIcons();
     void PlaceContinueButton();
 
     std::vector<ScopedHold> hiddenRewards;  // exclude the rewards from all counters until the pop-up closes

@@ -1,4 +1,6 @@
-// What the icons of all rewards have in common. RewardIcons.cpp contains the individual types of rewards.
+// What the icons of all rewards have in common. Spawn() creates an icon, and Set() changes the reward of an icon. Both
+// call ShowReward(), which each type of reward implements in RewardIcons.cpp. Only the tokens of events have no class
+// of their own.
 #include "panels/rewards/UIRewardItem.h"
 
 #include "engine/base/Format.h"
@@ -44,29 +46,29 @@ void UIRewardItem::Set(const LootData& reward) {
     ShowReward(reward);
 }
 
-// Shows tokens of an event. All other rewards have their own class.
+// Shows tokens of an event, such as pumpkins.
 void UIRewardItem::ShowReward(const LootData& reward) {
     const int64_t tokenCount = reward.GetIdOrAmount();
     imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
     SetAmount(tokenCount);
 }
 
-void UIRewardItem::SetCurrency(const CurrencyData& currency) {
+void UIRewardItem::ShowCurrency(const CurrencyData& currency) {
     const std::string name = GetEnumName(currency.Type);
-    const std::string roundFrame = Format("new_frame_{0}_currency", name);
-    SetFrame("FrameCurrency/" + (isNewFrame ? roundFrame : name));
+    const std::string squareFrame = name, roundFrame = Format("new_frame_{0}_currency", name);
+    SetFrame("FrameCurrency/" + (isNewFrame ? roundFrame : squareFrame));
     SetIconCurrency(currency);
     SetGrey(false);
+}
+
+void UIRewardItem::ShowCurrencyWithText(const CurrencyData& currency, const std::string& text, Color color) {
+    ShowCurrency(currency);
+    txtAmount->SetText(TextMeshUtility::ChangeColor(text, color));
 }
 
 void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
     imgIcon->SetPicture("Icon/" + GetEnumName(currency.Type));
     txtAmount->SetText(MathExtension::Show(double(currency.Value)));
-}
-
-void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color color) {
-    SetCurrency(currency);
-    txtAmount->SetText(TextMeshUtility::ChangeColor(text, color));
 }
 
 void UIRewardItem::SetSwinging(bool isSwinging) {

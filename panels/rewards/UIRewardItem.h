@@ -35,9 +35,13 @@ public:
     // Shows a reward that matches the class of the icon.
     void Set(const LootData& reward);
     // Shows the icon, the frame and the amount of a currency.
-    void SetCurrency(const CurrencyData& currency);
+    void ShowCurrency(const CurrencyData& currency);
+    void SetCurrency(const CurrencyData& currency) { ShowCurrency(currency); }
     // Shows the icon and the frame of a currency, and `text` instead of the amount.
-    void SetCurrency(const CurrencyData& currency, const std::string& text, Color color);
+    void ShowCurrencyWithText(const CurrencyData& currency, const std::string& text, Color color);
+    void SetCurrency(const CurrencyData& currency, const std::string& text, Color color) {
+        ShowCurrencyWithText(currency, text, color);
+    }
     // Shows the icon and the amount of a currency, and keeps the frame.
     void SetIconCurrency(const CurrencyData& currency);
     // Shows an amount with all its digits.
@@ -69,7 +73,7 @@ class UIRewardItemCurrency : public UIRewardItem {
 };
 // Shows a currency amount as a plain number, such as "50". UIRewardItemCurrency shows "X50" instead.
 class UIRewardCurrencyReward : public UIRewardItem {
-    void ShowReward(const LootData& reward) override { SetCurrency(*reward.AsCurrency()); }
+    void ShowReward(const LootData& reward) override { ShowCurrency(*reward.AsCurrency()); }
 };
 class UIRewardItemHero : public UIRewardItem {
 public:

@@ -22,29 +22,16 @@ bool IsPage(Box& box) {
 void Wallet::Update() {
     const bool isShowingGain =
         std::ranges::any_of(Owner().FindComponentsInChildren<CurrencyBar>(), &CurrencyBar::IsShowingGain);
-    if (isShowingGain) RaiseAbovePanels();
-    else RestoreDefaultDrawOrder();
-}
-
-void Wallet::RestoreDefaultDrawOrder() {
     Box& box = *GetComponent<Box>();
+    box.Alpha = isShowingGain || !IsSwitchedOff ? 1 : 0;
     box.Order = DefaultOrder;
-    box.Alpha = IsSwitchedOff ? 0 : 1;
-    isAbovePanel = false;
-    if (IsSwitchedOff) ShowOnlyGrowingCurrencies(CornerOffset);
-    else ArrangeCurrencyBarsInRow();
-}
+    // At its default order, the row is below all open panels.
+    const bool isCoveredByPanel = isShowingGain && Screens::IsCovered(Owner());
+    const bool isCoveredByPage = isCoveredByPanel && Screens::IsCovered(Owner(), IsPage);
+    if (isShowingGain) box.Order = TopOrder;
+    ignoresTouches = isShowingGain && (isCoveredByPanel || IsSwitchedOff);
 
-void Wallet::RaiseAbovePanels() {
-    Box& box = *GetComponent<Box>();
-    box.Alpha = 1;
-    // IsCovered() finds only panels that are drawn above the row, so ask before raising the row.
-    box.Order = DefaultOrder;
-    isAbovePanel = IsSwitchedOff || Screens::IsCovered(Owner());
-    const bool isAbovePage = isAbovePanel && Screens::IsCovered(Owner(), IsPage);
-    box.Order = TopOrder;
-
-    if (isAbovePage) ShowOnlyGrowingCurrencies(BelowPageTitleOffset);
+    if (isCoveredByPage) ShowOnlyGrowingCurrencies(BelowPageTitleOffset);
     else if (IsSwitchedOff) ShowOnlyGrowingCurrencies(CornerOffset);
     else ArrangeCurrencyBarsInRow();
 }

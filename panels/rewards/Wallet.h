@@ -19,16 +19,14 @@ public:
     Object* back = nullptr;
     FIELDS(back)
 
-    bool IsTouchTransparent() const override { return isAbovePanel; }
+    bool IsTouchTransparent() const override { return ignoresTouches; }
 
 protected:
     void Update() override;
 
 private:
-    void RestoreDefaultDrawOrder();
-    void RaiseAbovePanels();
     void ArrangeCurrencyBarsInRow();
     void ShowOnlyGrowingCurrencies(float verticalOffset);
 
-    bool isAbovePanel = false;  // whether the raised row is drawn above a panel, which then receives the touches
+    bool ignoresTouches = false;  // true while the raised row covers a panel, which then receives the touches
 };

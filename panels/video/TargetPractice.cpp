@@ -17,7 +17,8 @@ constexpr float ActorStartTime = .1f, MissileStartTime = .35f, MissileEndTime = 
 constexpr float BeamGrowDuration = .1f;
 // pixels
 constexpr float ArcHeight = 150, BeamWidth = 46;
-constexpr Vec Muzzle{80, 10}, Sky{-220, -380};
+constexpr Vec MuzzleOffset{80, 10};   // from the actor to the start of a missile
+constexpr Vec SkyOffset{-220, -380};  // from the dummy to the start of a falling missile
 constexpr float Volume = .4f;
 
 Point GetPosition(const Component& component) {
@@ -67,11 +68,12 @@ private:
         for (Particles* burst : dummy.Owner().FindComponentsInChildren<Particles>()) burst->Play();
     }
 
+    // Shows the missile or beam at this time of the attack, or hides it.
     void ShowMissile(Point target, float timeInAttack) {
         const bool isFlying = MissileStartTime <= timeInAttack && timeInAttack < MissileEndTime;
         missile->Owner().SetActive(isFlying);
         if (!isFlying) return;
-        const Point start = path == ShotPath::Falling ? target + Sky : GetPosition(*actor) + Muzzle;
+        const Point start = path == ShotPath::Falling ? target + SkyOffset : GetPosition(*actor) + MuzzleOffset;
         const Vec offset = target - start;
         const float flightTime = timeInAttack - MissileStartTime;
         if (path == ShotPath::Beam) ShowBeam(start, offset * std::min(1.f, flightTime / BeamGrowDuration));

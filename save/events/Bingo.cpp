@@ -1,4 +1,5 @@
-// The player's bingo card and its milestones: rewards for certain numbers of draws. BingoDraw.cpp draws the numbers.
+// The player's bingo card: 25 numbers in random order. Milestones are rewards for certain numbers of draws.
+// BingoLines.cpp contains the completed lines, and BingoDraw.cpp draws the numbers.
 #include "save/events/Bingo.h"
 
 #include "framework/Draws.h"
@@ -17,28 +18,25 @@ const BingoMilestoneRewardEntity* FindMilestoneRow(int milestoneId) {
 }
 }  // namespace
 
-void BingoSave::Reset() {
+void BingoSave::StartNewEvent() {
     constexpr float minSaveInterval = 30;  // seconds
     Save::MissionBingoSave.ResetMission();
     Save::PackageBingoSave.ResetPackage();
     Save::User.Currency[CurrencyType::BingoTicket] = 0;
-    ResetValue();
+    StartNewCard();
     StackSave(minSaveInterval);
 }
 
-void BingoSave::ResetValue() {
+void BingoSave::StartNewCard() {
     const bool isCardUsed = std::ranges::any_of(BingoItems, &BingoItemSave::IsDrawn);
     if (isCardUsed) BingoItems.clear();
-    InitializeBingoData();
-    NumberMilestone = 0;
+    AddMissingNumbers();
+    DrawCount() = 0;
     ResetEntries(Milestones);
-    columnClaimed.clear();
-    rowClaimed.clear();
-    IsClaimedUpLeftToDownRightDiagonal = false;
-    IsClaimedUpRightToDownLeftDiagonal = false;
+    ResetClaimedLines();
 }
 
-void BingoSave::InitializeBingoData() {
+void BingoSave::AddMissingNumbers() {
     std::vector<BingoItemSave> validCells;
     for (const BingoItemSave& cell : BingoItems) {
         const bool isInRange = cell.Id >= 1 && cell.Id <= MaxNumberValue;
@@ -49,7 +47,7 @@ void BingoSave::InitializeBingoData() {
 
     std::vector<int> missingNumbers;
     for (int number = 1; number <= MaxNumberValue; number++)
-        if (!GetBingo(number)) missingNumbers.push_back(number);
+        if (!FindCell(number)) missingNumbers.push_back(number);
     MathExtension::Shuffle(missingNumbers, GetPurchaseRandomStream());
     for (int number : missingNumbers) BingoItems.push_back({.Id = number});
 }
@@ -63,37 +61,14 @@ std::vector<int> BingoSave::GetRemainingCellIndices() const {
 
 void BingoSave::PayForDraws(int drawCount) {
     uint64_t& tickets = Save::User.Currency[CurrencyType::BingoTicket];
-    NumberMilestone += drawCount;
+    DrawCount() += drawCount;
     tickets -= std::min(tickets, uint64_t(drawCount));
     On::ChangeCurrency.Post(CurrencyType::BingoTicket);
     On::PlusMilestone.Post();
 }
 
 void BingoSave::MarkAsDrawn(int number) {
-    if (BingoItemSave* cell = GetBingo(number)) {
-        cell->ISClaimed = true;
-        cell->Maked = number;
-    }
-    Save::MarkRecordsChanged();
-}
-
-void BingoSave::ADDRowClaimed(int rowIndex) {
-    rowClaimed.push_back(rowIndex);
-    Save::MarkRecordsChanged();
-}
-
-void BingoSave::ADDColumnClaimed(int columnIndex) {
-    columnClaimed.push_back(columnIndex);
-    Save::MarkRecordsChanged();
-}
-
-void BingoSave::ClaimUpLeftToDownRightDiagonal() {
-    IsClaimedUpLeftToDownRightDiagonal = true;
-    Save::MarkRecordsChanged();
-}
-
-void BingoSave::ClaimUpRightToDownLeftDiagonal() {
-    IsClaimedUpRightToDownLeftDiagonal = true;
+    if (BingoItemSave* cell = FindCell(number)) cell->MarkAsDrawn();
     Save::MarkRecordsChanged();
 }
 
@@ -112,7 +87,7 @@ void BingoSave::GrantUnclaimedMilestoneRewards() {
     std::vector<LootData> rewards;
     for (const BingoMilestoneRewardEntity& row : Base::BingoMilestoneRewardTable) {
         BingoMilestoneRewardSave* milestone = GetMilestone(row.Id);
-        const bool isReached = NumberMilestone >= row.Value;
+        const bool isReached = DrawCount() >= row.Value;
         if (!isReached || !milestone || milestone->IsClaimed) continue;
         milestone->IsClaimed = true;
         rewards.insert(rewards.end(), row.Reward.begin(), row.Reward.end());
@@ -124,7 +99,7 @@ void BingoSave::GrantUnclaimedMilestoneRewards() {
 void BingoSave::Fix() {
     Save::MissionBingoSave.AddMissingMissions();
     Save::PackageBingoSave.AddMissingPackages();
-    InitializeBingoData();
+    AddMissingNumbers();
     std::erase_if(Milestones,
                   [](const BingoMilestoneRewardSave& milestone) { return !FindMilestoneRow(milestone.Id); });
     AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);

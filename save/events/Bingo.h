@@ -22,6 +22,18 @@ struct BingoItemSave {
     FIELDS(Id, Maked, ISClaimed)
 
     bool IsDrawn() const { return ISClaimed; }
+    void MarkAsDrawn() {
+        ISClaimed = true;
+        Maked = Id;
+    }
+};
+
+// Identifies a line of the bingo card.
+struct CardLine {
+    enum Kind { Column, Row, FallingDiagonal, RisingDiagonal };  // diagonals are seen from left to right
+
+    Kind Type = Column;
+    int Index = 0;  // index of the column or row; 0 for diagonals
 };
 
 // The bingo card, its completed lines, and the rewards (milestones) for certain numbers of draws. Each draw costs a
@@ -30,41 +42,52 @@ class BingoSave : public BaseDataSave {
 public:
     static constexpr int MaxNumberValue = 25;
 
-    int NumberMilestone = 0;  // number of draws
+    int NumberMilestone = 0;  // code uses DrawCount()
     std::vector<BingoMilestoneRewardSave> Milestones;
     std::vector<BingoItemSave> BingoItems;  // the cells, column by column
-    // Indices of the lines whose rewards were granted. These members call a column of the card a row, and a row a
-    // column.
+    // The lines whose rewards were granted. The stored names of columns and rows are swapped, so code uses
+    // IsLineClaimed().
     std::vector<int> columnClaimed, rowClaimed;
     bool IsClaimedUpRightToDownLeftDiagonal = false;
     bool IsClaimedUpLeftToDownRightDiagonal = false;
     FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
            IsClaimedUpLeftToDownRightDiagonal)
 
+    int& DrawCount() { return NumberMilestone; }  // number of draws on this card
+    int DrawCount() const { return NumberMilestone; }
+
     // Resets the whole event, including missions, packages and tickets.
-    void Reset();
+    void StartNewEvent();
+    void Reset() { StartNewEvent(); }
     // Resets the card, completed lines, milestones and the number of draws.
-    void ResetValue();
+    void StartNewCard();
+    void ResetValue() { StartNewCard(); }
     // Makes sure that the card contains each number from 1 to 25 once. Adds missing numbers in random order.
-    void InitializeBingoData();
-    BingoItemSave* GetBingo(int cellNumber) { return FindEntry(BingoItems, cellNumber); }
+    void AddMissingNumbers();
+    void InitializeBingoData() { AddMissingNumbers(); }
+    BingoItemSave* FindCell(int number) { return FindEntry(BingoItems, number); }
+    BingoItemSave* GetBingo(int cellNumber) { return FindCell(cellNumber); }
     // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetRemainingCellIndices() const;
-    bool HasDrawnAllNumbers() const { return NumberMilestone >= MaxNumberValue; }
+    bool HasDrawnAllNumbers() const { return DrawCount() >= MaxNumberValue; }
 
-    // Counts draws, and deducts a ticket for each of them.
+    // Counts draws, and deducts a ticket for each of them. The caller checks that the player has enough tickets.
     void PayForDraws(int drawCount = 1);
     void PlusMilestone(int drawCount = 1) { PayForDraws(drawCount); }
     void MarkAsDrawn(int number);
     void GetBingoItem(int number) { MarkAsDrawn(number); }
 
-    // These functions also call a column of the card a row, and a row a column.
-    bool CheckClaimedRow(int rowIndex) const { return Contains(rowClaimed, rowIndex); }
-    bool CheckClaimedColumn(int columnIndex) const { return Contains(columnClaimed, columnIndex); }
-    void ADDRowClaimed(int rowIndex);
-    void ADDColumnClaimed(int columnIndex);
-    void ClaimUpLeftToDownRightDiagonal();
-    void ClaimUpRightToDownLeftDiagonal();
+    // Whether the rewards of a completed line were granted.
+    bool IsLineClaimed(CardLine line) const;
+    void MarkLineAsClaimed(CardLine line);
+    void ResetClaimedLines();
+    // These established names also call a column of the card a row, and a row a column.
+    bool CheckClaimedRow(int rowIndex) const { return IsLineClaimed({CardLine::Column, rowIndex}); }
+    bool CheckClaimedColumn(int columnIndex) const { return IsLineClaimed({CardLine::Row, columnIndex}); }
+    void ADDRowClaimed(int rowIndex) { MarkLineAsClaimed({CardLine::Column, rowIndex}); }
+    void ADDColumnClaimed(int columnIndex) { MarkLineAsClaimed({CardLine::Row, columnIndex}); }
+    void ClaimUpLeftToDownRightDiagonal() { MarkLineAsClaimed({CardLine::FallingDiagonal}); }
+    void ClaimUpRightToDownLeftDiagonal() { MarkLineAsClaimed({CardLine::RisingDiagonal}); }
 
     BingoMilestoneRewardSave* GetMilestone(int milestoneId) { return FindEntry(Milestones, milestoneId); }
     // Whether any milestone is unclaimed. Includes milestones that the player has not reached yet.

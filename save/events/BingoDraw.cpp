@@ -1,4 +1,5 @@
-// A draw on the bingo card: marks a number and claims the rewards of the lines that are complete.
+// A draw on the bingo card. It marks a random number, and grants the reward of this number and of each line that is now
+// complete. The card has five columns, five rows and two diagonals.
 #include "save/events/BingoDraw.h"
 
 #include "framework/Draws.h"
@@ -6,66 +7,72 @@
 #include "save/events/Bingo.h"
 
 namespace {
-BingoSave& card = Save::Bingo;
-
 constexpr int SideLength = 5;  // number of rows and columns
 
-// Whether all cells of a line are drawn. The cells are stored column by column, so the indices in a line always have
-// the same distance: 1 in a column, `SideLength` in a row.
-bool IsLineDrawn(int firstCell, int distance) {
+// Where a line is on the card, and on which sides of the card its rewards are shown.
+struct LineOnCard {
+    CardLine Line;
+    int FirstCell, CellDistance;  // the indices of the line's cells always have the same distance
+    std::vector<BingoType> RewardPositions;
+};
+
+// The cells are stored column by column, so cells in the same row have the distance `SideLength`.
+std::vector<LineOnCard> GetAllLines() {
+    std::vector<LineOnCard> lines;
+    for (int column = 0; column < SideLength; column++)
+        lines.push_back({.Line = {CardLine::Column, column},
+                         .FirstCell = column * SideLength,
+                         .CellDistance = 1,
+                         .RewardPositions = {BingoType::Up}});
+    for (int row = 0; row < SideLength; row++)
+        lines.push_back({.Line = {CardLine::Row, row},
+                         .FirstCell = row,
+                         .CellDistance = SideLength,
+                         .RewardPositions = {BingoType::Left, BingoType::Right}});
+    lines.push_back({.Line = {CardLine::FallingDiagonal},
+                     .FirstCell = 0,
+                     .CellDistance = SideLength + 1,
+                     .RewardPositions = {BingoType::LeftToDownRightDiagonalUP}});
+    lines.push_back({.Line = {CardLine::RisingDiagonal},
+                     .FirstCell = SideLength - 1,
+                     .CellDistance = SideLength - 1,
+                     .RewardPositions = {BingoType::RightToDownLeftDiagonalUP}});
+    return lines;
+}
+
+bool IsComplete(const LineOnCard& line) {
     for (int i = 0; i < SideLength; i++)
-        if (!card.BingoItems[firstCell + i * distance].IsDrawn()) return false;
+        if (!Save::Bingo.BingoItems[line.FirstCell + i * line.CellDistance].IsDrawn()) return false;
     return true;
 }
 
-// Adds a completed line and its rewards to the draw. The rewards are shown at certain positions around the card. The
-// table contains several rewards for each position: the first one belongs to the line with index 0, the second one to
-// the line with index 1, and so on.
-void AddCompletedLine(BingoDraw& draw, const std::vector<BingoType>& rewardPositions, int lineIndex = 0) {
-    draw.CompletedLineCount++;
-    for (BingoType position : rewardPositions) {
+// Returns the rewards of a line. The table contains several rewards for each position: the first one belongs to the
+// line with index 0, the second one to the line with index 1, and so on.
+std::vector<LootData> GetRewards(const LineOnCard& line) {
+    std::vector<LootData> rewards;
+    for (BingoType position : line.RewardPositions) {
         std::vector<LootData> rewardsAtPosition;
         for (const BingoRewardEntity& row : Base::BingoRewardTable)
             if (row.Type == position) rewardsAtPosition.push_back(row.Reward);
-        if (lineIndex < int(rewardsAtPosition.size())) draw.Rewards.push_back(rewardsAtPosition[lineIndex]);
+        if (line.Line.Index < int(rewardsAtPosition.size())) rewards.push_back(rewardsAtPosition[line.Line.Index]);
     }
-}
-
-// Marks the lines that the draw has completed, and adds their rewards. The record calls a column of the card a row, and
-// a row a column.
-void ClaimCompletedLines(BingoDraw& draw) {
-    for (int column = 0; column < SideLength; column++) {
-        const bool isDrawn = IsLineDrawn(column * SideLength, /*distance=*/1);
-        if (!isDrawn || card.CheckClaimedRow(column)) continue;
-        card.ADDRowClaimed(column);
-        AddCompletedLine(draw, {BingoType::Up}, column);
-    }
-    for (int row = 0; row < SideLength; row++) {
-        const bool isDrawn = IsLineDrawn(row, /*distance=*/SideLength);
-        if (!isDrawn || card.CheckClaimedColumn(row)) continue;
-        card.ADDColumnClaimed(row);
-        AddCompletedLine(draw, {BingoType::Left, BingoType::Right}, row);
-    }
-    const bool isFallingDiagonalDrawn = IsLineDrawn(/*firstCell=*/0, /*distance=*/SideLength + 1);
-    if (isFallingDiagonalDrawn && !card.IsClaimedUpLeftToDownRightDiagonal) {
-        card.ClaimUpLeftToDownRightDiagonal();
-        AddCompletedLine(draw, {BingoType::LeftToDownRightDiagonalUP});
-    }
-    const bool isRisingDiagonalDrawn = IsLineDrawn(/*firstCell=*/SideLength - 1, /*distance=*/SideLength - 1);
-    if (isRisingDiagonalDrawn && !card.IsClaimedUpRightToDownLeftDiagonal) {
-        card.ClaimUpRightToDownLeftDiagonal();
-        AddCompletedLine(draw, {BingoType::RightToDownLeftDiagonalUP});
-    }
+    return rewards;
 }
 }  // namespace
 
 BingoDraw DrawBingoNumber() {
+    BingoSave& card = Save::Bingo;
     BingoDraw draw;
     draw.CellIndex = MathExtension::Random(card.GetRemainingCellIndices(), GetPurchaseRandomStream());
     const int drawnNumber = card.BingoItems[draw.CellIndex].Id;
     card.PayForDraws();
     card.MarkAsDrawn(drawnNumber);
-    ClaimCompletedLines(draw);
+    for (const LineOnCard& line : GetAllLines()) {
+        if (!IsComplete(line) || card.IsLineClaimed(line.Line)) continue;
+        card.MarkLineAsClaimed(line.Line);
+        std::ranges::copy(GetRewards(line), std::back_inserter(draw.Rewards));
+        draw.CompletedLineCount++;
+    }
     draw.Rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
     draw.Rewards = Utils::RollRewardsWithoutDuplicates(draw.Rewards);
     const bool hasCompletedLine = draw.CompletedLineCount > 0;
@@ -74,17 +81,8 @@ BingoDraw DrawBingoNumber() {
 }
 
 bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex) {
-    switch (rewardPosition) {
-        case BingoType::Up:
-            return card.CheckClaimedRow(lineIndex);
-        case BingoType::Left:
-        case BingoType::Right:
-            return card.CheckClaimedColumn(lineIndex);
-        case BingoType::LeftToDownRightDiagonalUP:
-            return card.IsClaimedUpLeftToDownRightDiagonal;
-        case BingoType::RightToDownLeftDiagonalUP:
-            return card.IsClaimedUpRightToDownLeftDiagonal;
-        default:
-            return false;  // no rewards are shown at the other positions
-    }
+    return std::ranges::any_of(GetAllLines(), [&](const LineOnCard& line) {
+        const bool hasReward = Contains(line.RewardPositions, rewardPosition) && line.Line.Index == lineIndex;
+        return hasReward && Save::Bingo.IsLineClaimed(line.Line);
+    });
 }

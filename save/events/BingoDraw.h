@@ -13,5 +13,5 @@ struct BingoDraw {
 BingoDraw DrawBingoNumber();
 
 // Whether the player has received a reward beside the card. `rewardPosition` is the side or the corner where the reward
-// is shown. `lineIndex` is the row or column of the completed line. It is ignored for diagonals.
+// is shown. `lineIndex` is the row or column of the completed line, or 0 for a diagonal.
 bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex);

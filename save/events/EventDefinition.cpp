@@ -4,7 +4,7 @@
 #include "save/events/DefineEvent.h"
 
 bool EventDefinition::IsToken(const LootData& reward) const {
-    if (!AddToken || reward.Type != Token.Type) return false;
+    if (!HasTokens() || reward.Type != Token.Type) return false;
     const CurrencyData* tokenCurrency = Token.AsCurrency();
     return !tokenCurrency || tokenCurrency->Type == reward.AsCurrency()->Type;
 }
@@ -24,7 +24,8 @@ void EventDefinition::RemoveTokens(std::vector<LootData>& rewards) const {
 }
 
 int EventDefinition::RemoveAndCountTokens() const {
-    const int tokenCount = GetTokenCount ? GetTokenCount() : 0;
+    if (!HasTokens()) return 0;
+    const int tokenCount = GetTokenCount();
     AddTokensToPlayer(-tokenCount);
     return tokenCount;
 }
@@ -33,28 +34,36 @@ void EventDefinition::AddTokensToPlayer(int count) const {
     if (count != 0) AddToken(count);
 }
 
+// Archived periods store this data as a list. So its order must never change, and new parts must be added at the end.
+std::vector<RecordPart> EventDefinition::GetPeriodData() const {
+    std::vector<RecordPart> parts;
+    for (const StoredRecord& record : PeriodRecords)
+        parts.push_back({.GetContent = record.GetContent,
+                         .ReplaceContent = [&record](const Value& content) { record.ReplaceContent(content); }});
+    std::ranges::copy(PeriodDataInOtherRecords, std::back_inserter(parts));
+    return parts;
+}
+
 Value EventDefinition::SerializePeriodRecords() const {
     Value::List contents;
-    for (const StoredRecord& record : PeriodRecords) contents.push_back(record.GetContent());
-    for (const RecordPart& part : PeriodDataInOtherRecords) contents.push_back(part.GetContent());
+    for (const RecordPart& part : GetPeriodData()) contents.push_back(part.GetContent());
     return contents;
 }
 
 void EventDefinition::RestorePeriodRecords(const Value::List& serializedRecords) const {
-    // Contents from an older version of the game can have fewer entries.
-    const size_t recordCount = std::min(serializedRecords.size(), PeriodRecords.size());
-    const size_t partCount = std::min(serializedRecords.size() - recordCount, PeriodDataInOtherRecords.size());
-    for (size_t i = 0; i < recordCount; i++) PeriodRecords[i].ReplaceContent(serializedRecords[i]);
-    for (size_t i = 0; i < partCount; i++)
-        PeriodDataInOtherRecords[i].ReplaceContent(serializedRecords[recordCount + i]);
+    const std::vector<RecordPart> parts = GetPeriodData();
+    const size_t storedCount = std::min(serializedRecords.size(), parts.size());  // older versions stored fewer parts
+    for (size_t i = 0; i < storedCount; i++) parts[i].ReplaceContent(serializedRecords[i]);
 }
 
 void EventDefinition::RepairPeriodRecords() const {
+    // The first record of an event also repairs the others.
     if (!PeriodRecords.empty()) PeriodRecords.front().Record.Fix();
 }
 
 EventSchedule EventDefinition::GetSchedule() const {
     if (GetCalendarSchedule) return GetCalendarSchedule();
+    // An event with periods has one or the other, see HasSchedule().
     return EventSchedule::FromRemoteConfig(Announcement->Start.Name, Announcement->End.Name, Announcement->GraceDays);
 }
 
@@ -71,7 +80,7 @@ const EventDefinition& EventDefinition::Get(GameEvent event) {
 
 const EventDefinition* EventDefinition::FindByToken(LootType tokenType) {
     auto found = std::ranges::find_if(GetAll(), [tokenType](const EventDefinition& event) {
-        return event.AddToken && event.Token.Type == tokenType;
+        return event.HasTokens() && event.Token.Type == tokenType;
     });
     return found == GetAll().end() ? nullptr : &*found;
 }

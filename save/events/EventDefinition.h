@@ -66,9 +66,10 @@ struct EventDefinition {
     // Functions that add an amount to the progress of missions, by player action.
     std::map<PlayerAction, std::function<void(int64_t)>> ActionCounters;
     LootData Token;  // type of the event's tokens, for example pumpkins
-    // Adds tokens, or removes them if the number is negative. Null if the event has no tokens.
+    // The following two functions are null if the event has no tokens. AddToken() removes tokens if the number is
+    // negative, and GetTokenCount() returns how many the player has.
     std::function<void(int)> AddToken;
-    std::function<int()> GetTokenCount;  // returns how many tokens the player has
+    std::function<int()> GetTokenCount;
     EventPackages Packages;
     std::string PassNameTextKey;  // empty if the event has no pass
     // Unlocks the premium rewards of the pass. Returns false if the premium rewards were already unlocked.
@@ -90,6 +91,7 @@ struct EventDefinition {
     std::function<void(DateTime)> SetEndTime;
 
     bool HasSchedule() const { return Announcement || GetCalendarSchedule; }
+    bool HasTokens() const { return bool(AddToken); }
     // Returns the content of all records that belong to the open event period.
     Value SerializePeriodRecords() const;
     // Restores the records from a result of SerializePeriodRecords().
@@ -107,6 +109,9 @@ struct EventDefinition {
     void RemoveTokens(std::vector<LootData>& rewards) const;
     // Returns the currently known dates of the event. Must only be called for events with periods.
     EventSchedule GetSchedule() const;
+
+    // Returns the data that belongs to a single event period, in the order in which it is stored.
+    std::vector<RecordPart> GetPeriodData() const;
 
     static const std::vector<EventDefinition>& GetAll();
     static const EventDefinition& Get(GameEvent event);

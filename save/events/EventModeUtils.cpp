@@ -1,24 +1,42 @@
-// Calculates when an event is open. An event opens on certain days of the player's own calendar, which starts on the
-// first day of playing. Holiday events also require that the date is within the holiday.
+// Calculates when an event is open. Each player has a calendar, which starts on the first day of playing. An event
+// opens on certain days of this calendar and stays open for some days. For example, an event with the days 1 and 15 and
+// a duration of 7 is open during the player's first and third week.
+//
+// In addition, the date must be between the two dates of the event. A holiday is between the same days of every year.
 #include "save/events/EventModeUtils.h"
 
 #include "framework/UnbiasedTime.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 
+namespace EventModeUtils {
+
 namespace {
 // Returns the first day of the player's event calendar. If a wrong clock has put that day into the future, returns
 // today.
-DateTime GetFirstDay() {
+DateTime GetFirstDayOfCalendar() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
+}
+
+std::optional<TimeWindow> FindWindowBetweenDates(const EventModeEntity& event, DateTime date) {
+    if (!IsBetweenDates(event.ActiveDate, event.ExpiredDate, date)) return {};
+    return FindWindowInCalendar(event.DaysOfGame, event.Duration, GetFirstDayOfCalendar(), /*latestEnd=*/{}, date);
+}
+
+std::optional<TimeWindow> FindWindowInHoliday(const EventModeEntity& event, DateTime date) {
+    const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
+    if (date < holiday.Start) return {};
+    const DateTime latestEnd = holiday.End;  // the event closes when the last day of the holiday begins
+    std::optional<TimeWindow> window =
+        FindWindowInCalendar(event.DaysOfGame, event.Duration, GetFirstDayOfCalendar(), latestEnd, date);
+    if (window) window->Start = std::max(window->Start, holiday.Start);
+    return window;
 }
 }  // namespace
 
-namespace EventModeUtils {
-
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today) {
+bool IsBetweenDates(DateTime startDate, DateTime endDate, DateTime today) {
     return today > startDate.Date() && today < endDate.Date();
 }
 
@@ -26,8 +44,9 @@ bool IsEventUnlocked(EventModeID event) {
     return Save::User.HasCompletedZone(Base::EventMode[event].ZoneUnlockRequire);
 }
 
-std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
-                                         DateTime firstDayOpenGame, std::optional<DateTime> latestEnd, DateTime today) {
+std::optional<TimeWindow> FindWindowInCalendar(const std::vector<int>& daysOfGame, float durationInDays,
+                                               DateTime firstDayOpenGame, std::optional<DateTime> latestEnd,
+                                               DateTime today) {
     const DateTime firstDay = firstDayOpenGame.Date();
     for (int dayOfGame : daysOfGame) {
         const int daysUntilStart = dayOfGame - 1;  // the first day is day 1
@@ -42,27 +61,16 @@ std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, flo
 std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date) {
     const EventModeEntity* tableRow = Base::EventMode.Find(event);
     if (!tableRow) return {};
-    if (!tableRow->IsHoliday) {
-        const bool isBetweenDates = CheckNotExpiredDate(tableRow->ActiveDate, tableRow->ExpiredDate, date);
-        if (!isBetweenDates) return {};
-        return CheckAvailable(tableRow->DaysOfGame, tableRow->Duration, GetFirstDay(), /*latestEnd=*/{}, date);
-    }
-    const Holiday holiday = MoveHolidayToCurrentYear(tableRow->ActiveDate, tableRow->ExpiredDate, date);
-    if (date < holiday.Start) return {};
-    // The event closes when the last day of the holiday begins.
-    const DateTime latestEnd = holiday.End;
-    std::optional<TimeWindow> window =
-        CheckAvailable(tableRow->DaysOfGame, tableRow->Duration, GetFirstDay(), latestEnd, date);
-    if (window) window->Start = std::max(window->Start, holiday.Start);
-    return window;
+    return tableRow->IsHoliday ? FindWindowInHoliday(*tableRow, date) : FindWindowBetweenDates(*tableRow, date);
 }
 
-std::optional<DateTime> CalculateEventTime(EventModeID event) {
+std::optional<DateTime> FindClosingTime(EventModeID event) {
     const std::optional<TimeWindow> openWindow = FindOpenWindow(event, GetToday());
     if (!openWindow) return {};
     return openWindow->End;
 }
 
+// Tries each day of the next year. This is fast enough, and needs no second version of the rules above.
 std::optional<TimeWindow> FindCurrentOrNextWindow(EventModeID event) {
     constexpr int searchedDays = 366;
     const DateTime today = GetToday();

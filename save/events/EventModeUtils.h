@@ -14,10 +14,16 @@ struct Holiday {
 Holiday MoveHolidayToCurrentYear(DateTime firstDay, DateTime lastDay, DateTime today = GetToday());
 
 // Whether `today` is after `startDate` and before `endDate`. Both dates are excluded.
-bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today = GetToday());
+bool IsBetweenDates(DateTime startDate, DateTime endDate, DateTime today = GetToday());
+inline bool CheckNotExpiredDate(DateTime startDate, DateTime endDate, DateTime today = GetToday()) {
+    return IsBetweenDates(startDate, endDate, today);
+}
 // Whether `today` is in a yearly holiday, including its first and last day. The years of the dates are ignored. The
 // holiday can span the new year.
-bool CheckNotExpiredHolidayDate(DateTime firstDay, DateTime lastDay, DateTime today = GetToday());
+bool IsInHoliday(DateTime firstDay, DateTime lastDay, DateTime today = GetToday());
+inline bool CheckNotExpiredHolidayDate(DateTime firstDay, DateTime lastDay, DateTime today = GetToday()) {
+    return IsInHoliday(firstDay, lastDay, today);
+}
 
 // Whether the player has completed the zone that unlocks the event.
 bool IsEventUnlocked(EventModeID event);
@@ -29,13 +35,19 @@ struct TimeWindow {
 // Returns the time span in which an event is open, or nullopt if the event is closed `today`. The event opens on each
 // of the `daysOfGame`, where day 1 is `firstDayOpenGame`. It stays open for `durationInDays` days, but closes no later
 // than at `latestEnd`.
-std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
-                                         DateTime firstDayOpenGame, std::optional<DateTime> latestEnd = {},
-                                         DateTime today = GetToday());
+std::optional<TimeWindow> FindWindowInCalendar(const std::vector<int>& daysOfGame, float durationInDays,
+                                               DateTime firstDayOpenGame, std::optional<DateTime> latestEnd = {},
+                                               DateTime today = GetToday());
+inline std::optional<TimeWindow> CheckAvailable(const std::vector<int>& daysOfGame, float durationInDays,
+                                                DateTime firstDayOpenGame, std::optional<DateTime> latestEnd = {},
+                                                DateTime today = GetToday()) {
+    return FindWindowInCalendar(daysOfGame, durationInDays, firstDayOpenGame, latestEnd, today);
+}
 // Returns the time span of the event that contains the given day, or nullopt if the event is closed on that day.
 std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date);
 // Returns when the event closes, or nullopt if it is not open.
-std::optional<DateTime> CalculateEventTime(EventModeID event);
+std::optional<DateTime> FindClosingTime(EventModeID event);
+inline std::optional<DateTime> CalculateEventTime(EventModeID event) { return FindClosingTime(event); }
 // Returns the event's current time span, or the next one if the event is closed. Returns nullopt if it does not open
 // within a year.
 std::optional<TimeWindow> FindCurrentOrNextWindow(EventModeID event);

@@ -4,7 +4,7 @@
 #include "save/RemoteConfig.h"
 #include "save/events/EventModeUtils.h"
 
-using EventModeUtils::CheckNotExpiredHolidayDate, EventModeUtils::MoveHolidayToCurrentYear, EventModeUtils::Holiday;
+using EventModeUtils::IsInHoliday, EventModeUtils::MoveHolidayToCurrentYear, EventModeUtils::Holiday;
 
 namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
@@ -35,7 +35,7 @@ EventSchedule EventSchedule::GetNewHeroSchedule() {
 }
 
 bool EventSchedule::IsActive() const {
-    if (!IsEndExclusive) return CheckNotExpiredHolidayDate(Start, End);
+    if (!IsEndExclusive) return IsInHoliday(Start, End);
     const DateTime now = UnbiasedTime::UtcNow();
     return Start <= now && now < End;
 }

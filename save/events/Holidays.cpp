@@ -23,7 +23,7 @@ EventModeUtils::Holiday EventModeUtils::MoveHolidayToCurrentYear(DateTime firstD
     return {.Start = GetDayInYear(firstDay, year - 1), .End = endThisYear};
 }
 
-bool EventModeUtils::CheckNotExpiredHolidayDate(DateTime firstDay, DateTime lastDay, DateTime today) {
+bool EventModeUtils::IsInHoliday(DateTime firstDay, DateTime lastDay, DateTime today) {
     const Holiday holiday = MoveHolidayToCurrentYear(firstDay, lastDay, today);
     return today >= holiday.Start && today <= holiday.End;
 }

@@ -4,6 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/Record.h"
+#include "save/RemoteConfig.h"
 #include "save/player/DailyLimits.h"
 
 // Posted when the banner shows another hero, even within an event period.
@@ -91,10 +92,14 @@ class NewHeroModeSave : public BaseDataSave {
 public:
     NewHeroModeEntitySave heroModeSave;
     DateTime EndTime;
-    int Energy = Constant::MaxHeart;  // remaining attempts today
+    int Energy = Constant::MaxHeart;  // code uses RemainingAttempts()
     bool NewHeroEnable = true;
     bool IsTriedFirstTimeInDay = false;
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
+
+    // How many battles of the event the player can still start today.
+    int& RemainingAttempts() { return Energy; }
+    NewHeroModeEntitySave& Progress() { return heroModeSave; }
 
     // Adds medals, or deducts them if the value is negative.
     void IncreaseMedal(int medalsToAdd) { heroModeSave.Medal += medalsToAdd; }
@@ -102,8 +107,10 @@ public:
     void AddMission(NewHeroModeMissionType missionType, int64_t progressToAdd) {
         heroModeSave.Mission.AddProgress(missionType, progressToAdd);
     }
-    void SubtractEnergy();
-    void PlustEnergy();
+    void UseAttempt();
+    void AddAttempt();
+    void SubtractEnergy() { UseAttempt(); }
+    void PlustEnergy() { AddAttempt(); }
     void Reset();
     void NextDay() override;
     void Fix() override;
@@ -118,5 +125,5 @@ extern TicketNewHeroCollectionSave TicketNewHero;
 }  // namespace Save
 namespace Utils {
 // Returns the hero on the banner, which is also the hero of the event.
-HeroType GetBannerHeroWeek();
+inline HeroType GetBannerHeroWeek() { return HeroType(Save::RemoteConfig.HeroBannerS()); }
 }  // namespace Utils

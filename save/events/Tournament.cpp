@@ -1,5 +1,5 @@
-// The player's points and rank in duels. The first duels are placement duels: they give no points, but then the game
-// assigns a rank that fits the player's power.
+// The player's points and rank in duels. Each rank has several stars, and each star requires a number of points. The
+// first duels are placement duels: they give no points, but then the game assigns a rank that fits the player's power.
 #include "save/events/Tournament.h"
 
 #include "framework/Draws.h"
@@ -26,14 +26,15 @@ void TournamentSave::AddPoint(int points, float powerForInitialRank) {
         AddBattle(BattleWon, powerForInitialRank);
     } else {
         SetPointsAndUpdateRank(Point + points);
-        RecordNewHighestRank();
+        UpdateBestRank();
     }
 }
 
 void TournamentSave::SubtractPoint(int points, float powerForInitialRank) {
     const bool isPlacementBattle = IsNoRank();
+    const int lostPoints = std::abs(points);  // 100 and -100 both mean a loss of 100 points
     if (isPlacementBattle) AddBattle(BattleLost, powerForInitialRank);
-    else SetPointsAndUpdateRank(std::max(Point - std::abs(points), 0));
+    else SetPointsAndUpdateRank(std::max(Point - lostPoints, 0));
 }
 
 void TournamentSave::SetPointsAndUpdateRank(int newPoints) {
@@ -51,9 +52,9 @@ void TournamentSave::AddBattle(int battleResult, float powerForInitialRank) {
 
 void TournamentSave::AssignInitialRank(float playerPower) {
     SetRankAndStar(Base::FindRankByPower(playerPower));
-    RecordNewHighestRank();
+    UpdateBestRank();
     Point = DrawPointsCloseToNextStar(GetRequiredPoints(GetRankAndStar()));
-    RecalculateRankOldUser = true;
+    RecalculateRankOldUser = true;  // part of the stored format, but nothing reads it
 }
 
 void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
@@ -61,13 +62,14 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
-void TournamentSave::RecordNewHighestRank() {
-    const bool isPromotion = GetRankAndStar() > RankStarPair{NewRank, NewStar};
-    if (!isPromotion) return;
-    if (Rank > NewRank) NewRankAmount = Rank - NewRank;
-    if (Star > NewStar) NewStarAmount = Star - NewStar;
+void TournamentSave::UpdateBestRank() {
+    const RankStarPair previousBest = GetBestRank();
+    if (GetRankAndStar() <= previousBest) return;
     NewRank = Rank;
     NewStar = Star;
+    // The menu announces the new rank if at least one of these numbers is positive.
+    if (Rank > previousBest.Rank) NewRankAmount = Rank - previousBest.Rank;
+    if (Star > previousBest.Star) NewStarAmount = Star - previousBest.Star;
 }
 
 TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {

@@ -9,7 +9,7 @@ public:
     int Rank = 0;              // 0 = not ranked yet
     int Star = 0;
     int Point = 0;
-    int NewRank = 0, NewStar = 0;  // the best rank of the season, and the star that the player had in it
+    int NewRank = 0, NewStar = 0;  // code uses GetBestRank()
     // How many ranks and stars the last promotion has added. The menu announces it and resets both to 0.
     int NewRankAmount = 0, NewStarAmount = 0;
     bool RecalculateRankOldUser = false;  // whether the player has ever received a first rank; not used
@@ -18,11 +18,14 @@ public:
     bool IsNoRank() const { return Rank < 1; }
     bool HasRank() const { return !IsNoRank(); }
     RankStarPair GetRankAndStar() const { return {Rank, Star}; }
+    // Returns the best rank of the season, and the star that the player had in it.
+    RankStarPair GetBestRank() const { return {NewRank, NewStar}; }
     // Whether the player has a new highest rank or star that was not announced yet.
     bool HasUnseenRankUp() const { return NewRankAmount > 0 || NewStarAmount > 0; }
     // Updates the points and the rank after a won or lost duel. Players without a rank have to play placement battles
     // first. Their first rank depends on `powerForInitialRank`.
     void AddPoint(int points, float powerForInitialRank);
+    // Ignores the sign of `points`.
     void SubtractPoint(int points, float powerForInitialRank);
     struct RequiredPoints {
         int Current, Next;
@@ -43,8 +46,8 @@ private:
     void SetRankAndStar(RankStarPair rankAndStar);
     // Updates the rank after the number of points has changed.
     void SetPointsAndUpdateRank(int newPoints);
-    // If the current rank and star are the best so far, stores them and lets the menu announce them.
-    void RecordNewHighestRank();
+    // If the current rank and star are the best of the season, stores them and lets the menu announce them.
+    void UpdateBestRank();
 };
 
 namespace Save {

@@ -1,8 +1,7 @@
-// The wheel of fortune: its prizes and their chances. Each prize has a weight, which determines how likely it is. Some
-// weights grow with each spin that wins none of these prizes.
+// The event with the wheel of fortune: its coins, and the prizes that are left on the wheel. WheelSpin.cpp draws the
+// prizes.
 #include "save/events/Wheel.h"
 
-#include "framework/Draws.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
@@ -11,125 +10,60 @@ WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
-namespace {
-bool HasGrowingWeight(const WheelOfFortuneEntity& tableRow) { return tableRow.BonusChange != 0; }
-
-// Returns a weight or a limit for a changed table. Keeps how much the player's value differs from the previous table.
-int AdaptToTable(int currentValue, int previousTableValue, int tableValue) {
-    const bool wasTableReadBefore = previousTableValue >= 0;
-    return wasTableReadBefore ? std::max(currentValue + tableValue - previousTableValue, 0) : currentValue;
-}
-}  // namespace
-
 void WheelOfFortuneSave::ResetEvent() {
-    WheelTime = 0;
+    SpinsSinceGrandPrize() = 0;
     CoinWheelOfFortune = 0;
     Save::WheelOfFortuneMissionSave.ResetMission();
     Save::WheelOfFortunePackageSave.ResetPackage();
-    Dictionary.clear();
+    Prizes().clear();
     AddMissingPrizes();
     Save::MarkRecordsChanged();
 }
 
-void WheelOfFortuneSave::PlusCoinWheel(int coinsToAdd) {
+void WheelOfFortuneSave::AddCoins(int coinsToAdd) {
     CoinWheelOfFortune += coinsToAdd;
     On::OnChangeCoinFortune.Post();
 }
 
-bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
-    const WheelOfFortuneItemSave* grandPrize = FindValue(Dictionary, RewardSpecialID);
-    return grandPrize && grandPrize->Limit > 0;
-}
-
-bool WheelOfFortuneSave::CanWinPrize(int prizeId) const {
-    const bool isUnlimited = Base::WheelOfFortuneTable[prizeId].Limit <= 0;
-    return isUnlimited || Dictionary.at(prizeId).Limit > 0;
-}
-
-int WheelOfFortuneSave::GetPrizeWeight(int prizeId) const {
-    if (!CanWinPrize(prizeId)) return 0;
-    const int weight = Dictionary.at(prizeId).Change;
-    // The grand prize is a little more likely than its weight in the table says.
-    return prizeId == RewardSpecialID ? weight + 1 : weight;
-}
-
-std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
-    const bool isGrandPrizeGuaranteed = WheelTime >= AmountTimeWillBeSpecial && IsHasTimeLimitSpecialReward();
-    if (isGrandPrizeGuaranteed) return RewardSpecialID;
-    std::vector<int> weights;
-    for (const WheelOfFortuneEntity& prize : Base::WheelOfFortuneTable) weights.push_back(GetPrizeWeight(prize.Id));
-    const bool canWinAnyPrize = std::ranges::any_of(weights, [](int weight) { return weight > 0; });
-    if (!canWinAnyPrize) return {};
-    return MathHelper::RandomWeightedIndex(weights);
-}
-
-void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
-    UpdatePrizeWeights(wonPrizeId);
-    if (wonPrizeId == RewardSpecialID) WheelTime = 0;
-    SubtractCoin(wonPrizeId);
-    Save::MarkRecordsChanged();
-}
-
-void WheelOfFortuneSave::UpdatePrizeWeights(int wonPrizeId) {
-    if (HasGrowingWeight(Base::WheelOfFortuneTable[wonPrizeId])) ResetChangeItem(wonPrizeId);
-    else PlusChangeOfItem();
-}
-
-void WheelOfFortuneSave::ResetChangeItem(int wonPrizeId) {
-    Dictionary[wonPrizeId].ResetBonusChange(Base::WheelOfFortuneTable[wonPrizeId].Change);
-}
-
-void WheelOfFortuneSave::PlusChangeOfItem() {
-    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
-        if (!HasGrowingWeight(tableRow)) continue;
-        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
-        prize.TimeNoSpinned++;
-        const bool shouldWeightGrow = prize.TimeNoSpinned >= tableRow.BonusAfter;
-        if (shouldWeightGrow) prize.ResetBonusChange(prize.Change + tableRow.BonusChange);
-    }
-}
-
-void WheelOfFortuneSave::SubtractCoin(int wonPrizeId) {
-    const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
-    const bool isLimited = prize && prize->Limit > 0;
-    if (isLimited) Dictionary[wonPrizeId].Limit--;
-    WheelTime++;
-    PlusCoinWheel(-1);
-}
-
 bool WheelOfFortuneSave::CanRefillPrizes() const {
     return std::ranges::any_of(Base::WheelOfFortuneTable,
-                               [this](auto& row) { return Dictionary.at(row.Id).Limit < row.Limit; });
+                               [this](auto& row) { return Prizes().at(row.Id).WinsLeft() < row.Limit; });
 }
 
-int WheelOfFortuneSave::GetPrizeRefillCost() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
+int WheelOfFortuneSave::GetPrizeRefillCost() const { return RefillCount() > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::RefillPrizes() {
-    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].ResetLimit(row.Limit);
-    ResetLimitTime++;
+    for (auto& row : Base::WheelOfFortuneTable) Prizes()[row.Id].WinsLeft() = row.Limit;
+    RefillCount()++;
     Save::MarkRecordsChanged();
 }
 
 void WheelOfFortuneSave::AddMissingPrizes() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
-        const WheelOfFortuneItemSave newPrize{.Change = tableRow.Change,
+        const WheelOfFortuneItemSave newPrize{.Change = tableRow.Weight(),
                                               .Limit = tableRow.Limit,
-                                              .TableWeight = tableRow.Change,
+                                              .TableWeight = tableRow.Weight(),
                                               .TableLimit = tableRow.Limit};
-        Dictionary.try_emplace(tableRow.Id, newPrize);
+        Prizes().try_emplace(tableRow.Id, newPrize);
     }
+}
+
+// Keeps how much the player's values differ from the table. For example, a prize with the weight 10 in the table now
+// has the weight 14. If the table changes to 20, the new weight is 24.
+void WheelOfFortuneItemSave::AdaptToTable(const WheelOfFortuneEntity& tableRow) {
+    const bool wasTableReadBefore = TableWeight >= 0;
+    if (wasTableReadBefore) {
+        Change = std::max(Change + tableRow.Weight() - TableWeight, 0);
+        Limit = std::max(Limit + tableRow.Limit - TableLimit, 0);
+    }
+    TableWeight = tableRow.Weight();
+    TableLimit = tableRow.Limit;
 }
 
 // Adapts prizes, missions and packages to the current tables.
 void WheelOfFortuneSave::Fix() {
     AddMissingPrizes();
-    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
-        WheelOfFortuneItemSave& prize = Dictionary[tableRow.Id];
-        prize.Change = AdaptToTable(prize.Change, prize.TableWeight, tableRow.Change);
-        prize.Limit = AdaptToTable(prize.Limit, prize.TableLimit, tableRow.Limit);
-        prize.TableWeight = tableRow.Change;
-        prize.TableLimit = tableRow.Limit;
-    }
+    for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) Prizes()[tableRow.Id].AdaptToTable(tableRow);
     Save::WheelOfFortuneMissionSave.AddMissingMissions();
     Save::WheelOfFortunePackageSave.AddMissingPackages();
 }

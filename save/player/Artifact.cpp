@@ -1,5 +1,5 @@
-// The player's artifacts. The player pays for a roll, which upgrades a random artifact. After several rolls without
-// an epic artifact, the next one is epic.
+// The player's artifacts. The player pays for a roll, which upgrades a random artifact. Every few rolls, an epic
+// artifact is guaranteed.
 #include "save/player/Artifact.h"
 
 #include "content/progression/Artifact.h"
@@ -22,7 +22,7 @@ Price GetPrice(const std::vector<Price>& prices, int index) {
 }
 }  // namespace
 
-int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(LevelArtifactDic, artifactId); }
+int ArtifactSave::GetLevel(int artifactId) const { return GetValueOrDefault(Levels(), artifactId); }
 
 bool ArtifactSave::CanUpgrade(int artifactId) const {
     const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
@@ -34,13 +34,13 @@ bool ArtifactSave::CanUpgrade(int artifactId) const {
 }
 
 void ArtifactSave::LevelUp(int artifactId) {
-    if (CanUpgrade(artifactId)) LevelArtifactDic[artifactId]++;
+    if (CanUpgrade(artifactId)) Levels()[artifactId]++;
 }
 
-CurrencyData ArtifactSave::GetRollPriceInCoins() const { return GetPrice(Tuning().CostCoinArtifact, CountCost); }
+CurrencyData ArtifactSave::GetRollPriceInCoins() const { return GetPrice(Tuning().CostCoinArtifact, PriceIndex()); }
 
 CurrencyData ArtifactSave::GetRollPriceInRunes() const {
-    return {.Type = CurrencyType::Rune, .Value = uint64_t(GetPrice(Tuning().CostRuneArtifact, CountCost))};
+    return {.Type = CurrencyType::Rune, .Value = uint64_t(GetPrice(Tuning().CostRuneArtifact, PriceIndex()))};
 }
 
 bool ArtifactSave::CanUpgradeAnyArtifact() const {
@@ -53,7 +53,7 @@ bool ArtifactSave::CanRollArtifact() const {
 }
 
 int ArtifactSave::GetRollsUntilGuaranteedEpic() const {
-    return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll);
+    return std::max(1, int(Tuning().CountRollEpicArtifact) - RollsSinceGuarantee());
 }
 
 std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipment> rarity) const {
@@ -65,25 +65,30 @@ std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipm
     return artifactIds;
 }
 
-int ArtifactSave::UpgradeRandomArtifactAndGetId() {
+std::optional<int> ArtifactSave::DrawArtifact(bool isEpicGuaranteed) const {
     RandomStream& random = GetPurchaseRandomStream();
     const auto drawnRarity = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, random));
-    const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
     std::vector<int> candidates = GetUpgradableArtifacts(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
+    // If all artifacts of a rarity have their maximum level, draw from the others.
     if (candidates.empty()) candidates = GetUpgradableArtifacts(drawnRarity);
     if (candidates.empty()) candidates = GetUpgradableArtifacts();
-    if (candidates.empty()) return NoArtifact;
+    if (candidates.empty()) return {};
+    return MathExtension::Random(candidates, random);
+}
 
-    const int chosenArtifact = MathExtension::Random(candidates, random);
-    LevelUp(chosenArtifact);
-    CountRoll = isEpicGuaranteed ? 0 : CountRoll + 1;
+int ArtifactSave::UpgradeRandomArtifactAndGetId() {
+    const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
+    const std::optional<int> artifact = DrawArtifact(isEpicGuaranteed);
+    if (!artifact) return NoArtifact;
+    LevelUp(*artifact);
+    RollsSinceGuarantee() = isEpicGuaranteed ? 0 : RollsSinceGuarantee() + 1;
     const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
-    CountCost = std::min(CountCost + 1, lastPriceIndex);
+    PriceIndex() = std::min(PriceIndex() + 1, lastPriceIndex);
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
-    return chosenArtifact;
+    return *artifact;
 }
 
 void ArtifactSave::Fix() {
-    for (auto& row : Base::Artifact) LevelArtifactDic.try_emplace(row.Id, 0);
+    for (auto& row : Base::Artifact) Levels().try_emplace(row.Id, 0);
 }

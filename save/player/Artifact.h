@@ -5,10 +5,20 @@
 // The levels of the player's artifacts, and the number of rolls.
 class ArtifactSave : public BaseDataSave {
 public:
-    int CountRoll = 0;                    // rolls since the last guaranteed epic artifact
-    int CountCost = 0;                    // index of the next roll's price in the price lists
+    int CountRoll = 0;                    // code uses RollsSinceGuarantee()
+    int CountCost = 0;                    // code uses PriceIndex()
     std::map<int, int> LevelArtifactDic;  // levels by artifact
     FIELDS(CountRoll, CountCost, LevelArtifactDic)
+
+    std::map<int, int>& Levels() { return LevelArtifactDic; }
+    const std::map<int, int>& Levels() const { return LevelArtifactDic; }
+
+    // Number of rolls since the last roll with a guaranteed epic artifact.
+    int& RollsSinceGuarantee() { return CountRoll; }
+    int RollsSinceGuarantee() const { return CountRoll; }
+    // Index of the next roll's price in the price lists.
+    int& PriceIndex() { return CountCost; }
+    int PriceIndex() const { return CountCost; }
 
     // Returns the level of an artifact, or 0 if the player does not have it yet.
     int GetLevel(int artifactId) const;
@@ -31,6 +41,8 @@ public:
     void Fix() override;
 
 private:
+    // Draws an artifact that can be upgraded. Returns nullopt if all artifacts have their maximum level.
+    std::optional<int> DrawArtifact(bool isEpicGuaranteed) const;
     // Returns the artifacts that can be upgraded, optionally only those of one rarity.
     std::vector<int> GetUpgradableArtifacts(std::optional<RarityEquipment> rarity = {}) const;
 };

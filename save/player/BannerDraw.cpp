@@ -1,131 +1,101 @@
-// Draws on the hero banner. After a certain number of draws, an epic piece or a hero is guaranteed. All random numbers
-// come from the stream for purchases, because the player pays for the draws.
+// Draws a single result on the hero banner, by these rules:
+// 1. After a certain number of draws without the banner's hero, this hero is guaranteed.
+// 2. After ten draws without an epic piece of gear, an epic piece is guaranteed.
+// 3. All other draws grant a random hero or, much more often, a random piece of gear.
 #include "save/player/BannerDraw.h"
 
+#include "content/progression/Equipment.h"
 #include "framework/Draws.h"
-#include "save/Loot.h"
-#include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
-#include "save/player/Equipments.h"
-#include "save/player/User.h"
+
+using MathExtension::DrawWeightedIndex, MathExtension::RollChance;
 
 namespace {
 constexpr int MaxDrawsUntilEpic = 10;
 
-// Grants the reward to the player. If it is a piece of gear, stores its new ID in the reward.
-void Grant(LootData& reward) {
-    auto* equipment = std::get_if<EquipmentDataSuper>(&reward.Data);
-    if (equipment) {
-        equipment->IdInSave = Save::Equipment.Add(*equipment).Id;
-        MissionManager::ReportEquipmentFound();
-    } else {
-        Utils::Loot({reward}, "Banner S");
-    }
-}
+// Players draw in rounds. In each round, only a few heroes can be drawn by chance.
+int GetDrawsPerRound() { return Tuning().GachaHero_MaxOneDay; }
+int GetRandomHeroesPerRound() { return Tuning().GachaHero_StockOneDay; }
 }  // namespace
 
-CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
-    const CurrencyData keyPrice{.Type = CurrencyType::SuperKey, .Value = uint64_t(drawCount)};
-    if (Save::User.HasCurrency(keyPrice)) return keyPrice;
-    const int diamondPrice = drawCount == 1 ? banner.Cost1 : banner.Cost10;
-    return {.Type = CurrencyType::Diamond, .Value = uint64_t(diamondPrice)};
-}
-
-std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
-    MissionManager::ReportGoldenChestsOpened(drawCount);  // a draw also counts as an opened chest
-    BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
-    std::vector<LootData> rewards;
-    for (int i = 0; i < drawCount; i++) {
-        LootData reward = Utils::ReplaceDuplicateWithResource(batch.DrawReward());
-        Grant(reward);
-        rewards.push_back(reward);
-        MissionManager::ReportBannerDraw();
-    }
-    Save::MarkRecordsChanged();
-    return rewards;
-}
-
-int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
-    return std::max(0, Tuning().GachaHero_StockOneDay - counters.GachaStock);
-}
-
 int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters) {
-    return std::max(1, banner.MaxSpecialSuper - counters.CountSpecial);
+    return std::max(1, banner.DrawsUntilGuaranteedHero() - counters.DrawsSinceBannerHero());
 }
 
 int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
-    const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.Count);
+    const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.DrawsSinceEpic());
     const bool isHeroGuaranteedInstead = drawsUntilEpic == GetDrawsUntilGuaranteedHero(banner, counters);
     return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;
 }
 
+int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
+    return std::max(0, GetRandomHeroesPerRound() - counters.HeroesInRound());
+}
+
 LootData BannerDraw::DrawReward() {
-    counters.Open();
-    const LootData reward = GetItemOpenChest();
+    counters.CountDraw();
+    const LootData reward = DrawHeroOrEquipment();
     const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
-    if (isBannerHero) counters.SetSpecialCount(0);
-    const bool isRoundComplete = counters.GachaNumber >= Tuning().GachaHero_MaxOneDay;
-    if (isRoundComplete) {
-        counters.ResetGachaNumber();
-        counters.ResetGachaStock();
-    }
+    if (isBannerHero) counters.DrawsSinceBannerHero() = 0;
+    const bool isRoundComplete = counters.DrawsInRound() >= GetDrawsPerRound();
+    if (isRoundComplete) counters.StartNewRound();
     return reward;
 }
 
-// Guaranteed results take precedence over random ones.
-LootData BannerDraw::GetItemOpenChest() {
-    const bool isHeroGuaranteed = counters.CountSpecial >= banner.MaxSpecialSuper;
+LootData BannerDraw::DrawHeroOrEquipment() {
+    const bool isHeroGuaranteed = counters.DrawsSinceBannerHero() >= banner.DrawsUntilGuaranteedHero();
     if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
-    const bool isEpicGuaranteed = counters.Count >= MaxDrawsUntilEpic;
-    if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(PickRandomHeroId());
-    const RarityEquipment drawnRarity = PickRandomRarity();
-    return GetEquipmentData(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
+    const bool isEpicGuaranteed = counters.DrawsSinceEpic() >= MaxDrawsUntilEpic;
+    if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(DrawHeroId());
+    // Draw a rarity even if it is not needed, because this draw also changes the chance of later epic pieces.
+    const RarityEquipment drawnRarity = DrawRarity();
+    return DrawEquipmentPiece(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
 }
 
-bool BannerDraw::RollForRandomHero() const {
-    const bool isDrawSuccessful = MathExtension::RollChance(banner.HeroRate, GetPurchaseRandomStream());
-    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !ClaimHero;
+// A batch of draws contains at most one hero that is not guaranteed.
+bool BannerDraw::RollForRandomHero() {
+    const bool isDrawSuccessful = RollChance(banner.AnyHeroChance(), random);
+    return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !HasDrawnHero();
 }
 
-int BannerDraw::PickRandomHeroId() const {
-    const bool isBannerHero = MathExtension::RollChance(banner.SHeroRate, GetPurchaseRandomStream());
+int BannerDraw::DrawHeroId() {
+    const bool isBannerHero = RollChance(banner.BannerHeroChance(), random);
     if (isBannerHero) return counters.idHero;
     std::vector<int> otherHeroes = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(otherHeroes, counters.idHero);
-    return MathExtension::Random(otherHeroes, GetPurchaseRandomStream());
+    return MathExtension::Random(otherHeroes, random);
 }
 
 LootData BannerDraw::CreateHeroReward(int heroId) {
     ClaimHero = true;
-    counters.IncreaseGachaStock();
+    counters.CountHero();
     return {LootType::Hero, heroId};
 }
 
 // Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll, whose
 // chance grows with each failure. If this roll fails, the rarity is drawn again without Epic. Better rarities stay
 // possible, but need a confirmation again.
-RarityEquipment BannerDraw::PickRandomRarity() {
+RarityEquipment BannerDraw::DrawRarity() {
     std::vector<float> weights = banner.Rarity.GetValues();
-    auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+    auto rarity = RarityEquipment(DrawWeightedIndex(weights, random));
     while (rarity >= RarityEquipment::Epic) {
-        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.LastCountRandomOpen);
+        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.FailedConfirmations());
         if (isConfirmed) return rarity;
         weights[size_t(RarityEquipment::Epic)] = 0;
-        rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+        rarity = RarityEquipment(DrawWeightedIndex(weights, random));
     }
     return rarity;
 }
 
-LootData BannerDraw::GetEquipmentData(RarityEquipment rarity) {
+LootData BannerDraw::DrawEquipmentPiece(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
-    if (isEpic) counters.SetCount(0);
-    const bool isBannerExclusive = isEpic && RollGrowingChance(Base::RandomSCollection, counters.LastCountRandomSOpen);
-    const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(GetPurchaseRandomStream()));
-    const auto filter = isBannerExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
-    const auto candidates = Base::GetEquipmentForSlot(slot, filter);
-    const EquipmentEntity* chosenItem = MathExtension::Random(candidates, GetPurchaseRandomStream());
-    EquipmentDataSuper equipment{{.Id = chosenItem->Id, .Rarity = rarity}};
-    equipment.IsSuper = isBannerExclusive;
+    if (isEpic) counters.DrawsSinceEpic() = 0;
+    const bool isExclusive = isEpic && RollGrowingChance(Base::RandomSCollection, counters.EpicsSinceExclusive());
+    const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(random));
+    const auto filter = isExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
+    const EquipmentEntity* item = MathExtension::Random(Base::GetEquipmentForSlot(slot, filter), random);
+    EquipmentDataSuper equipment{{.Id = item->Id, .Rarity = rarity}};
+    equipment.IsSuper = isExclusive;
     return equipment;
 }

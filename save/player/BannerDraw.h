@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/progression/Banner.h"
+#include "engine/base/RandomStream.h"
 #include "save/player/Banners.h"
 
 // A batch of draws on the hero banner that are paid for together. A batch contains at most one hero that is not
@@ -24,16 +25,20 @@ public:
     LootData DrawReward();
 
 private:
-    LootData GetItemOpenChest();
+    bool HasDrawnHero() const { return ClaimHero; }  // in this batch
+    LootData DrawHeroOrEquipment();
+    LootData GetItemOpenChest() { return DrawHeroOrEquipment(); }
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
-    bool RollForRandomHero() const;
-    int PickRandomHeroId() const;
+    bool RollForRandomHero();
+    int DrawHeroId();
     LootData CreateHeroReward(int heroId);
-    RarityEquipment PickRandomRarity();
+    RarityEquipment DrawRarity();
     // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
-    LootData GetEquipmentData(RarityEquipment rarity);
+    LootData DrawEquipmentPiece(RarityEquipment rarity);
+    LootData GetEquipmentData(RarityEquipment rarity) { return DrawEquipmentPiece(rarity); }
 
     const SBannerEntity& banner;
     SBannerSave& counters;
-    bool ClaimHero = false;  // whether this batch already contains a hero
+    RandomStream& random = GetPurchaseRandomStream();  // because the player pays for the draws
+    bool ClaimHero = false;
 };

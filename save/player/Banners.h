@@ -3,40 +3,59 @@
 
 #include "save/player/Chests.h"
 
-// The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it. In this
-// class, `Type` is None until the player first sees the banner, `LastOpenTime` is the end of the hero's time on the
-// banner, `Count` is the number of draws since the last epic piece, and `CountAds` is not used.
+// The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it.
+//
+// The stored names of the members say little, so code uses the functions below them.
 class SBannerSave : public ChestSave {
 public:
     int idHero = 0;
-    // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
-    // decides whether the player receives this piece, see BannerDraw::PickRandomRarity(). Each failed roll increases
-    // the chance that the next confirmation roll succeeds.
     int LastCountRandomOpen = 0;
-    // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
-    // the chance that the next epic piece is such a special piece.
     int LastCountRandomSOpen = 0;
-    int CountSpecial = 0;  // number of draws since the player last drew the banner's hero
-    // A round ends after `GachaHero_MaxOneDay` draws, and limits the number of heroes that are drawn by chance.
-    int GachaStock = 0;     // number of heroes in the current round
-    int GachaNumber = 0;    // number of draws in the current round
+    int CountSpecial = 0;
+    int GachaStock = 0;
+    int GachaNumber = 0;
     int DrawsInPeriod = 0;  // number of draws in the current event period
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
                  StoredAs("Draws") = DrawsInPeriod)
 
-    // Sets `LastOpenTime` to the end of the hero's time on the banner.
-    void SetLastOpenTime();
-    // Increases all counters of draws.
-    void Open() {
+    // Whether the player has ever seen this banner.
+    bool WasSeen() const { return Type != ChestType::None; }
+    // The end of the hero's time on the banner.
+    DateTime PeriodEnd() const { return LastOpenTime; }
+
+    int& DrawsSinceEpic() { return Count; }
+    int DrawsSinceEpic() const { return Count; }
+    int& DrawsSinceBannerHero() { return CountSpecial; }
+    int DrawsSinceBannerHero() const { return CountSpecial; }
+    // A round ends after `GachaHero_MaxOneDay` draws, and limits the number of heroes that are drawn by chance.
+    int DrawsInRound() const { return GachaNumber; }
+    int HeroesInRound() const { return GachaStock; }
+    // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
+    // decides whether the player receives this piece, see BannerDraw::DrawRarity(). Each failed roll increases the
+    // chance that the next confirmation roll succeeds.
+    int& FailedConfirmations() { return LastCountRandomOpen; }
+    // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
+    // the chance that the next epic piece is such a special piece.
+    int& EpicsSinceExclusive() { return LastCountRandomSOpen; }
+
+    void CountDraw() {
         Count++;
         CountSpecial++;
         GachaNumber++;
         DrawsInPeriod++;
     }
+    void CountHero() { GachaStock++; }
+    void StartNewRound() { GachaNumber = GachaStock = 0; }
+    // Updates PeriodEnd() from the remote configuration.
+    void UpdatePeriodEnd();
+
+    // Established names of these functions.
+    void Open() { CountDraw(); }
     void SetSpecialCount(int drawsSinceBannerHero) { CountSpecial = drawsSinceBannerHero; }
+    void IncreaseGachaStock() { CountHero(); }
     void ResetGachaNumber() { GachaNumber = 0; }
-    void IncreaseGachaStock() { GachaStock++; }
     void ResetGachaStock() { GachaStock = 0; }
+    void SetLastOpenTime() { UpdatePeriodEnd(); }
 };
 
 // A banner that the player has never seen is stored as null.
@@ -45,7 +64,7 @@ Value ToValue(const SBannerSave& banner);
 
 class SBannersSave : public BaseDataSave {
 public:
-    // The current banner. `Type` is None until the player first sees a banner.
+    // The current banner. WasSeen() returns false until the player first sees a banner.
     SBannerSave Banner;
     // Banners of earlier heroes, which may return.
     std::vector<SBannerSave> Others;

@@ -11,13 +11,17 @@ struct EquipmentSave;
 class ChestSave {
 public:
     ChestType Type = ChestType::None;
-    DateTime LastOpenTime;  // time at which free openings become available again, despite its name
-    int Count = 0;          // openings since the last epic piece
-    int CountAds = 0;       // number of used free openings
+    DateTime LastOpenTime;  // when free openings become available again, despite its name; code uses NextFreeTime()
+    int Count = 0;          // code uses OpeningsSinceEpic()
+    int CountAds = 0;       // code uses UsedFreeOpenings()
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
+    DateTime& NextFreeTime() { return LastOpenTime; }
+    int& OpeningsSinceEpic() { return Count; }
+    int& UsedFreeOpenings() { return CountAds; }
     // Makes the free openings available again after `secondsUntilFree`.
-    void SetLastOpenTime(int64_t secondsUntilFree);
+    void SetNextFreeTime(int64_t secondsUntilFree);
+    void SetLastOpenTime(int64_t secondsUntilFree) { SetNextFreeTime(secondsUntilFree); }
     void Open() { Count++; }
     void SetCount(int openingCount) { Count = openingCount; }
     void ResetChest() { Count = 0; }
@@ -33,12 +37,16 @@ public:
     std::map<ChestType, ChestSave> Dictionary;
     FIELDS(Dictionary)
 
+    std::map<ChestType, ChestSave>& Chests() { return Dictionary; }
+    const std::map<ChestType, ChestSave>& Chests() const { return Dictionary; }
+
     // Returns the state of a type of chest. Creates the entry if necessary.
-    ChestSave& Get(ChestType chestType);
+    ChestSave& GetOrCreate(ChestType chestType);
+    ChestSave& Get(ChestType chestType) { return GetOrCreate(chestType); }
     // Returns the number of openings until the next special chest, which contains better items.
     int GetOpeningsUntilSpecialChest(ChestType chestType) { return int(Constant::SpecialChest) - Get(chestType).Count; }
     // Returns how many chests the player can still open for free or by watching an ad. After the player has used all of
-    // these openings, all of them become available again at `LastOpenTime`.
+    // these openings, all of them become available again at NextFreeTime().
     int GetRemainingFreeOpenings(ChestType type);
     static int GetFreeOpeningsPerDay(ChestType type);
     void UseFreeOpening(ChestType type);

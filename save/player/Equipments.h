@@ -30,14 +30,16 @@ struct EquipmentSave {
     EquipmentType Type() const { return FindTableRow() ? FindTableRow()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
     // Whether the next fusion of this piece needs two materials instead of one.
-    bool IsEvolve3() const;
+    bool NeedsTwoMaterials() const;
+    bool IsEvolve3() const { return NeedsTwoMaterials(); }
     // Whether fusing this piece requires copies of the same item. Otherwise, any piece for the same slot can be used.
     bool NeedsIdenticalMaterials() const;
     RarityEquipment GetRequiredMaterialRarity() const;
     bool IsSameIndex(int otherIndex) const { return Index == otherIndex; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
-    // Whether this piece can be used as material for fusing `equipmentToEvolve`.
-    bool IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const;
+    // Whether this piece can be used as material for the fusion of `target`.
+    bool IsMaterialFor(const EquipmentSave& target) const;
+    bool IsReadyEvolve(const EquipmentSave& equipmentToEvolve) const { return IsMaterialFor(equipmentToEvolve); }
 
     // The price of upgrades.
     struct Price {
@@ -73,14 +75,23 @@ struct EquipmentSave {
 class EquipmentsSave : public BaseDataSave {
 public:
     std::map<int, EquipmentSave> Dictionary;  // by ID; IDs are never reused
-    int lastId = 0;                           // ID of the next piece, despite its name
+    int lastId = 0;                           // ID of the next piece, despite its name; code uses NextId()
     FIELDS(Dictionary, lastId)
 
+    std::map<int, EquipmentSave>& Pieces() { return Dictionary; }
+    const std::map<int, EquipmentSave>& Pieces() const { return Dictionary; }
+
+    int& NextId() { return lastId; }
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats. Posts On::OpenEquip.
-    EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
-    EquipmentSave& Add(const EquipmentData& equipment) { return Open(equipment.Id, equipment.Rarity, equipment.Level); }
+    EquipmentSave& GrantNewPiece(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
+    EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false) {
+        return GrantNewPiece(tableRowId, rarity, level, isSuper);
+    }
+    EquipmentSave& Add(const EquipmentData& equipment) {
+        return GrantNewPiece(equipment.Id, equipment.Rarity, equipment.Level);
+    }
     EquipmentSave& Add(const EquipmentDataSuper& equipment) {
-        return Open(equipment.Id, equipment.Rarity, equipment.Level, equipment.IsSuper);
+        return GrantNewPiece(equipment.Id, equipment.Rarity, equipment.Level, equipment.IsSuper);
     }
     // Creates a piece without saving it or posting On::OpenEquip. The caller does both, once for all new pieces.
     EquipmentSave& CreateEquipment(int tableRowId, RarityEquipment rarity, int level, bool isSuper);

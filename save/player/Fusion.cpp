@@ -5,22 +5,27 @@
 #include "save/Search.h"
 
 namespace {
-bool IsAbilityBonus(const std::optional<StatData>& bonus) { return bonus && bonus->Type == Stat::Ability; }
+// Returns the indices of all bonus stats that are abilities.
+std::vector<int> FindAbilityBonuses(const EquipmentSave& piece) {
+    std::vector<int> indices;
+    for (int i = 0; i < int(piece.Bonus.size()); i++) {
+        const std::optional<StatData> bonus = piece.GetBonusStat(i);
+        if (bonus && bonus->Type == Stat::Ability) indices.push_back(i);
+    }
+    return indices;
+}
 
 // Copies the first ability bonus of the source piece if the new piece also has an ability bonus.
 void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
-    std::optional<StatData> sourceBonus;
-    for (int i = 0; i < int(source.Bonus.size()) && !IsAbilityBonus(sourceBonus); i++)
-        sourceBonus = source.GetBonusStat(i);
-    if (!IsAbilityBonus(sourceBonus)) return;
-    for (int i = 0; i < int(result.Bonus.size()); i++)
-        if (IsAbilityBonus(result.GetBonusStat(i))) result.SetBonusStat(i, *sourceBonus);
+    const std::vector<int> sourceBonuses = FindAbilityBonuses(source);
+    if (sourceBonuses.empty()) return;
+    for (int i : FindAbilityBonuses(result)) result.SetBonusStat(i, *source.GetBonusStat(sourceBonuses.front()));
 }
 
 // Removes the pieces and creates one of the next rarity. It has the level of the first piece.
 EquipmentSave& ReplaceByFusedPiece(const std::vector<int>& equipmentIds) {
-    const EquipmentSave firstPiece = Save::Equipment.Dictionary.at(equipmentIds.front());
-    for (int equipmentId : equipmentIds) Save::Equipment.Dictionary.erase(equipmentId);
+    const EquipmentSave firstPiece = Save::Equipment.Pieces().at(equipmentIds.front());
+    for (int equipmentId : equipmentIds) Save::Equipment.Pieces().erase(equipmentId);
     const auto nextRarity = RarityEquipment(int(firstPiece.Rarity) + 1);  // the enumerators are in rising order
     EquipmentSave& fusedPiece =
         Save::Equipment.CreateEquipment(firstPiece.Index, nextRarity, firstPiece.Level, firstPiece.Super);
@@ -51,11 +56,11 @@ Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces
 
 int Fusion::GetRequiredMaterialCount(const EquipmentSave& equipment) {
     if (equipment.Rarity == RarityEquipment::Legendary) return 0;
-    return equipment.IsEvolve3() ? 2 : 1;
+    return equipment.NeedsTwoMaterials() ? 2 : 1;
 }
 
 Fusion::FusionCandidates::FusionCandidates() {
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+    for (auto& [id, piece] : Save::Equipment.Pieces()) {
         if (!piece.FindTableRow()) continue;
         countByItem[{piece.Index, piece.Rarity}]++;
         countBySlot[{piece.Type(), piece.Rarity}]++;
@@ -84,7 +89,7 @@ EquipmentSave& Fusion::FuseEquipment(const std::vector<int>& equipmentIds) {
 std::vector<Fusion::FusionGroup> Fusion::FindFusionGroups() {
     std::vector<FusionGroup> completeGroups;
     std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> incompleteGroups;
-    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+    for (auto& [id, piece] : Save::Equipment.Pieces()) {
         const bool isFusable = !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
         if (!isFusable) continue;
         std::vector<const EquipmentSave*>& identicalPieces = incompleteGroups[{piece.Index, piece.Rarity}];

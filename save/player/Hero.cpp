@@ -1,4 +1,5 @@
-// The selected hero and pet, and their power together with the gear, which is in WornEquipment.cpp.
+// The selected hero and pet, their power, and the state of the hero in the current campaign run. WornEquipment.cpp
+// contains the gear that the hero wears.
 #include "save/player/Hero.h"
 
 #include <cmath>
@@ -26,8 +27,8 @@ int GetDisplayedPetLevel(int petId) {
 }
 }  // namespace
 
-void HeroSave::SetSkin(int heroId) {
-    Skin = heroId;
+void HeroSave::SelectHero(int heroId) {
+    SelectedHero() = heroId;
     UpdatePower();
     On::SetSkin.Post(heroId);
 }
@@ -39,28 +40,33 @@ void HeroSave::SetPet(int petId) {
 }
 
 void HeroSave::UpdatePower() {
-    const HeroEntity* heroRow = Base::Hero.Find(Skin);
-    const int levelSum = GetDisplayedHeroLevel(Skin) + GetDisplayedPetLevel(Pet);
-    const float levelPower = Constant::CofLevelHero * float(levelSum);  // the same for heroes and pets
-    const float basePower = float(heroRow ? heroRow->Power : 0);
-    Power = uint64_t(std::nearbyint(levelPower + basePower));
-    for (auto& [slot, equipmentId] : Equipments)
-        if (const EquipmentSave* equipment = Save::Equipment.FindEquipment(equipmentId)) Power += equipment->Power;
+    constexpr float powerPerLevel = Constant::CofLevelHero;  // the same for heroes and pets
+    const HeroEntity* heroRow = Base::Hero.Find(SelectedHero());
+    const float heroPower = float(heroRow ? heroRow->Power : 0);
+    const int levelSum = GetDisplayedHeroLevel(SelectedHero()) + GetDisplayedPetLevel(Pet);
+    Power = uint64_t(std::nearbyint(powerPerLevel * float(levelSum) + heroPower)) + GetGearPower();
 }
 
-// Resets only what the hero has gained or lost in the current run.
-void HeroSave::Clear() {
-    PerHp = 1;
+uint64_t HeroSave::GetGearPower() const {
+    uint64_t totalPower = 0;
+    for (auto& [slot, equipmentId] : Equipments)
+        if (const EquipmentSave* piece = Save::Equipment.FindEquipment(equipmentId)) totalPower += piece->Power;
+    return totalPower;
+}
+
+// Restores full health, and removes the levels and the maximum health that the hero has gained in the run.
+void HeroSave::ResetRunState() {
+    constexpr float fullHealth = 1;
+    SetPerHp(fullHealth);
+    SetLevel(/*progressToNextLevel=*/0, /*level=*/0);
     LearntHp = 0;
-    PerLevel = 0;
-    Level = 0;
 }
 
 // If the selected hero or pet does not exist, selects the first hero or no pet.
 void HeroSave::RepairHeroAndPet() {
-    const bool isHeroAvailable = Save::Skin.FindHero(Skin) && Base::Hero.Find(Skin);
+    const bool isHeroAvailable = Save::Skin.FindHero(SelectedHero()) && Base::Hero.Find(SelectedHero());
     const bool isPetAvailable = Save::Pet.FindPet(Pet) && Base::Pet.Find(Pet);
-    if (!isHeroAvailable) Skin = 0;
+    if (!isHeroAvailable) SelectedHero() = 0;
     if (!isPetAvailable) Pet = NoPet;
 }
 
@@ -68,8 +74,9 @@ void HeroSave::Fix() {
     const HeroSave previous = *this;
     RepairHeroAndPet();
     RepairEquipmentSlots();
-    const bool isUnchanged = Skin == previous.Skin && Pet == previous.Pet && Equipments == previous.Equipments;
+    const bool isUnchanged =
+        SelectedHero() == previous.SelectedHero() && Pet == previous.Pet && Equipments == previous.Equipments;
     if (isUnchanged) return;
     UpdatePower();
-    BaseDataSave::Save();
+    ScheduleWrite();
 }

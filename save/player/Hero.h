@@ -16,12 +16,15 @@ public:
     float PerHp = 1;                          // current health as a fraction of the maximum
     std::map<EquipmentType, int> Equipments;  // IDs of the worn pieces by slot
     uint64_t Power = 0;
-    int Skin = 0;        // HeroType of the selected hero
+    int Skin = 0;        // HeroType of the selected hero; clearer: SelectedHero()
     int Pet = NoPet;     // ID of the selected pet
     float PerLevel = 0;  // progress towards the next level, from 0 to 1
     int Level = 0;
     float LearntHp = 0;  // increase in maximum health from cards
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
+
+    int& SelectedHero() { return Skin; }
+    int SelectedHero() const { return Skin; }
 
     void Equip(EquipmentType slot, int equipmentId);
     // Returns the strongest piece for each slot in which the player owns a better piece than the worn piece.
@@ -33,8 +36,8 @@ public:
     void UnEquip(EquipmentType slot);
     // Returns the worn piece in this slot, or nullptr if the slot is empty.
     const EquipmentSave* FindEquippedItem(EquipmentType slot) const;
-    // Selects a hero.
-    void SetSkin(int heroId);
+    void SelectHero(int heroId);
+    void SetSkin(int heroId) { SelectHero(heroId); }
     void SetPet(int petId);
     bool HasPet() const { return Pet != NoPet; }
     void SetPerHp(float healthFraction) { PerHp = healthFraction; }
@@ -46,11 +49,13 @@ public:
     void Calculator() { UpdatePower(); }
 
     // Resets the state of the hero in the run. Gear, hero and pet stay selected.
-    void Clear() override;
+    void ResetRunState();
+    void Clear() override { ResetRunState(); }
     void Fix() override;
     bool RequiresExplicitSave() const override { return true; }
 
 private:
+    uint64_t GetGearPower() const;
     void RepairHeroAndPet();
     void RepairEquipmentSlots();
 };

@@ -8,9 +8,13 @@
 class HeroChestSave : public BaseDataSave {
 public:
     int IdHero = 4;         // unused
-    int Count = 0;          // number of openings in the current round
-    DateTime LastOpenTime;  // end of the current round, despite its name
+    int Count = 0;          // number of openings in the round; code uses OpeningsInRound()
+    DateTime LastOpenTime;  // end of the round, despite its name; code uses RoundEnd()
     FIELDS(IdHero, Count, LastOpenTime)
+
+    int& OpeningsInRound() { return Count; }
+    int OpeningsInRound() const { return Count; }
+    DateTime& RoundEnd() { return LastOpenTime; }
 
     // Opens `chestCount` chests and grants their content. The caller deducts the price.
     std::vector<LootData> Open(int chestCount);
@@ -27,7 +31,7 @@ public:
 
 private:
     LootData DrawReward() const;
-    static int PickRandomHeroId(const HeroChestEntity& chances);
+    static int DrawHeroId(const HeroChestEntity& chances);
 };
 
 namespace Save {

@@ -4,12 +4,19 @@
 #include "save/player/MembershipTerms.h"
 
 // The next daily gift of a monthly card. A card grants at most one gift per date, and no more gifts than days since its
-// start.
+// start. `cards` are the purchased cards of one type.
 struct NextGift {
     std::string FirstTransaction;  // the first purchase in an uninterrupted series of cards
     double DueDay = 0;             // time of the next gift, in days since the start of the series
     int ClaimedCount = 0;          // gifts of this series that the player has claimed
     FIELDS(StoredAs("Card") = FirstTransaction, StoredAs("Day") = DueDay, StoredAs("Taken") = ClaimedCount)
+
+    // Whether the player can claim the gift now.
+    bool IsAvailable(const std::vector<MembershipPurchase>& cards) const;
+    // Claims the gift and calculates when the next one is available.
+    void Claim(const std::vector<MembershipPurchase>& cards);
+    // Sets when the next gift of a series that began at `seriesStart` is available.
+    void SetDueTime(DateTime seriesStart, DateTime dueTime);
 };
 
 // The normal and the premium monthly card.
@@ -32,8 +39,9 @@ public:
 
     // Adds a card. It starts immediately, or at the end of the previous card. Returns false if the card was already
     // added.
-    bool BuyNormal(const MembershipPurchase& purchase);
-    bool BuyPremium(const MembershipPurchase& purchase);
+    bool AddCard(VipMemberType cardType, const MembershipPurchase& purchase);
+    bool BuyNormal(const MembershipPurchase& purchase) { return AddCard(VipMemberType::Normal, purchase); }
+    bool BuyPremium(const MembershipPurchase& purchase) { return AddCard(VipMemberType::Premium, purchase); }
     // Whether the player's last card of this type ended after `time`. If the clock is uncertain, an ended card counts
     // as active.
     bool WasCardActiveAt(VipMemberType cardType, DateTime time) const;
@@ -41,13 +49,27 @@ public:
     // Whether the player can buy a card of this type. Returns false until the previous card has ended.
     bool CanBuyCard(VipMemberType cardType) const;
     // Whether the player can claim today's gift of the card.
-    bool CanClaimNormalGift() const;
-    bool CanClaimPremiumGift() const;
-    // Mark today's gift as claimed. The caller grants the reward.
-    void GetDailyRewardNormal();
-    void GetDailyRewardPremium();
+    bool CanClaimNormalGift() const { return IsBoughtNormal && NextNormalGift.IsAvailable(Normal); }
+    bool CanClaimPremiumGift() const { return IsBoughtPremium && NextPremiumGift.IsAvailable(Premium); }
+    // Marks today's gift as claimed. The caller grants the reward.
+    void MarkGiftAsClaimed(VipMemberType cardType);
+    void GetDailyRewardNormal() { MarkGiftAsClaimed(VipMemberType::Normal); }
+    void GetDailyRewardPremium() { MarkGiftAsClaimed(VipMemberType::Premium); }
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
     void Fix() override;
+
+private:
+    // The members of this record that belong to one type of card.
+    struct CardState {
+        std::vector<MembershipPurchase>& Purchases;
+        DateTime& End;
+        bool& IsActive;
+        NextGift& Gift;
+        int& GiftStatus;  // only for older versions of the game
+    };
+    CardState GetCardState(VipMemberType cardType);
+    static void ConvertOldCard(CardState card);
+    static void UpdateCardState(CardState card);
 };
 
 namespace Save {

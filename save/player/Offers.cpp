@@ -1,10 +1,11 @@
-// Offers that are unlocked during the game. Most of them are sold only for a limited time.
+// Offers that are unlocked during the game, for example after a certain zone. Most of them are on sale only for a
+// limited time, which starts when the offer is unlocked.
 #include "save/player/Offers.h"
 
-#include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/Search.h"
+#include "save/UpdateOnce.h"
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
@@ -15,63 +16,54 @@ bool MeetsUnlockCondition(const OfferEntity& offer) {
     const bool needsZone = offer.Unlock != -1;
     return !needsZone || Save::User.HasCompletedZone(offer.Unlock);
 }
-
-// Earlier versions unlocked the offer Ultimate for players who had not bought it. Removes it once.
-void RemoveUltimateAfterUpdate(OffersSave& offers) {
-    const std::string isRemovalPendingKey = "2.1.1";  // the version that removed the offer
-    const bool isRemovalPending = Preferences::GetNumber(isRemovalPendingKey, 1) == 1;
-    if (!isRemovalPending) return;
-    offers.Dictionary.erase(OfferType::Ultimate);
-    Preferences::Set(isRemovalPendingKey, 0);
-}
 }  // namespace
 
-bool OfferSave::IsOnSale() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
+bool OfferSave::IsOnSale() const { return UnLock && (Forever || SaleEnd() > UnbiasedTime::UtcNow()); }
 
-TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
+TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), SaleEnd() - UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::GetSaleDuration() const {
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     return TimeSpan::FromSeconds(tableRow ? double(tableRow->Time) : 0);
 }
 
-void OfferSave::Open() {
+void OfferSave::StartSale() {
     constexpr int unlimited = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     UnLock = true;
     Forever = tableRow && tableRow->Time == unlimited;
-    LastOpenTime = UnbiasedTime::UtcNow() + GetSaleDuration();
+    SaleEnd() = UnbiasedTime::UtcNow() + GetSaleDuration();
 }
 
 void OfferSave::Reset() {
-    Buy = 0;
-    Open();
+    PurchaseCount() = 0;
+    StartSale();
     On::ResetOffer.Post(Type);
 }
 
-OfferSave& OffersSave::Open(OfferType typeToUnlock) {
-    if (OfferSave* unlockedOffer = FindValue(Dictionary, typeToUnlock)) return *unlockedOffer;
-    OfferSave& newOffer = Dictionary[typeToUnlock];
-    newOffer.Type = typeToUnlock;
-    newOffer.Open();
+OfferSave& OffersSave::Unlock(OfferType type) {
+    if (OfferSave* unlockedOffer = FindValue(UnlockedOffers(), type)) return *unlockedOffer;
+    OfferSave& newOffer = UnlockedOffers()[type];
+    newOffer.Type = type;
+    newOffer.StartSale();
     return newOffer;
 }
 
-void OffersSave::CheckOpen() {
+void OffersSave::UnlockAvailableOffers() {
     for (const OfferEntity& offer : Base::Offer)
-        if (MeetsUnlockCondition(offer)) Open(offer.Type);
-    if (CheckOfferIsOwn(OfferType::Starter)) Open(OfferType::Supreme);
+        if (MeetsUnlockCondition(offer)) Unlock(offer.Type);
+    if (WasBought(OfferType::Starter)) Unlock(OfferType::Supreme);
 }
 
-bool OffersSave::CheckOfferIsOwn(OfferType type) const {
-    const OfferSave* offer = FindValue(Dictionary, type);
+bool OffersSave::WasBought(OfferType type) const {
+    const OfferSave* offer = FindValue(UnlockedOffers(), type);
     return offer && offer->IsOwn();
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
     const OfferEntity& tableRow = Base::Offer[type];
-    const OfferSave* unlockedOffer = FindValue(Dictionary, type);
-    const bool isLimitReached = unlockedOffer && unlockedOffer->Buy >= tableRow.Limit;
+    const OfferSave* unlockedOffer = FindValue(UnlockedOffers(), type);
+    const bool isLimitReached = unlockedOffer && unlockedOffer->PurchaseCount() >= tableRow.Limit;
     if (isLimitReached) return true;
     return std::ranges::any_of(tableRow.Reward,
                                [](const LootData& reward) { return Utils::IsDuplicateReward(reward); });
@@ -79,19 +71,20 @@ bool OffersSave::IsSoldOut(OfferType type) const {
 
 // Buying Starter or Vip also counts as one or two purchases of Supreme, which has a limit.
 void OffersSave::RecordPurchase(OfferType type) {
-    Open(type).BuySuccess();
-    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += 1;
-    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += 2;
+    Unlock(type).CountPurchase();
+    if (type == OfferType::Starter) Unlock(OfferType::Supreme).PurchaseCount() += 1;
+    if (type == OfferType::Vip) Unlock(OfferType::Supreme).PurchaseCount() += 2;
 }
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
-    for (auto& [type, offer] : Dictionary)
-        times.push_back({offer.LastOpenTime, StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
+    for (auto& [type, offer] : UnlockedOffers())
+        times.push_back({offer.SaleEnd(), StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
     return times;
 }
 
 void OffersSave::Fix() {
-    CheckOpen();
-    RemoveUltimateAfterUpdate(*this);
+    UnlockAvailableOffers();
+    // Earlier versions also unlocked the offer Ultimate without a purchase.
+    ChangeOnceAfterUpdate("2.1.1", [this] { UnlockedOffers().erase(OfferType::Ultimate); });
 }

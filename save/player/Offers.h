@@ -10,12 +10,16 @@ EVENT(ResetOffer, 59, OfferType)
 class OfferSave {
 public:
     OfferType Type = OfferType::None;
-    int Buy = 0;            // number of purchases since the last reset
-    DateTime LastOpenTime;  // end of the sale, despite its name
+    int Buy = 0;            // number of purchases since the last reset; code uses PurchaseCount()
+    DateTime LastOpenTime;  // end of the sale, despite its name; code uses SaleEnd()
     bool UnLock = false;
     bool Forever = false;  // whether the sale never ends
     FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
+    int& PurchaseCount() { return Buy; }
+    int PurchaseCount() const { return Buy; }
+    DateTime& SaleEnd() { return LastOpenTime; }
+    DateTime SaleEnd() const { return LastOpenTime; }
     bool IsOnSale() const;
     bool IsRunTime() const { return IsOnSale(); }
     // Returns the time until the sale ends, or 0 if it has already ended.
@@ -23,11 +27,12 @@ public:
     bool IsOwn() const { return Buy > 0; }
     // Returns how long the sale lasts.
     TimeSpan GetSaleDuration() const;
-    // Starts the sale.
-    void Open();
+    void StartSale();
+    void Open() { StartSale(); }
     // Resets the purchases and starts a new sale.
     void Reset();
-    void BuySuccess() { Buy++; }
+    void CountPurchase() { Buy++; }
+    void BuySuccess() { CountPurchase(); }
 };
 
 class OffersSave : public BaseDataSave {
@@ -35,12 +40,17 @@ public:
     std::map<OfferType, OfferSave> Dictionary;
     FIELDS(Dictionary)
 
+    std::map<OfferType, OfferSave>& UnlockedOffers() { return Dictionary; }
+    const std::map<OfferType, OfferSave>& UnlockedOffers() const { return Dictionary; }
+
     // Returns an offer, and unlocks it if necessary.
-    OfferSave& Open(OfferType typeToUnlock);
+    OfferSave& Unlock(OfferType type);
+    OfferSave& Open(OfferType typeToUnlock) { return Unlock(typeToUnlock); }
     // Unlocks all offers whose conditions are met, for example a completed zone.
-    void CheckOpen();
-    // Whether the player has bought the offer.
-    bool CheckOfferIsOwn(OfferType type) const;
+    void UnlockAvailableOffers();
+    void CheckOpen() { UnlockAvailableOffers(); }
+    bool WasBought(OfferType type) const;
+    bool CheckOfferIsOwn(OfferType type) const { return WasBought(type); }
     // Whether the player has reached the purchase limit of the offer, or already owns a hero or pet that it contains.
     bool IsSoldOut(OfferType type) const;
     // Counts a purchase, and unlocks the offer if necessary. Purchases of Starter and Vip also count towards the limit

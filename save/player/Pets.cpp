@@ -25,7 +25,7 @@ PetSave& PetsSave::AddPetAndSelectIfNone(int petId) {
     PetSave& pet = AddPet(petId);
     if (isNewPet && !Save::Hero.HasPet()) {
         Save::Hero.SetPet(petId);
-        Save::Hero.Save();
+        Save::Hero.ScheduleWrite();
     }
     return pet;
 }

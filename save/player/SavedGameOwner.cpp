@@ -1,5 +1,8 @@
 // Whom the saved game belongs to, and which payments it contains. A copy of this data is in the preferences, so that
 // the player keeps all purchases even if the record is lost.
+//
+// The owner is an account, or a guest who plays without one. If the player signs out of an account, a new guest becomes
+// the owner, and `SignedOutAccountId` remembers the account.
 #include "engine/base/Base64.h"
 #include "engine/base/RandomStream.h"
 #include "engine/device/Preferences.h"
@@ -12,6 +15,7 @@ struct IdBackup {
     const char* PreferenceKey;
     std::string GeneralSave::*Id;
 };
+// The keys use other words than the code, and must not change.
 const IdBackup IdBackups[] = {
     {"Progress", &GeneralSave::SavedGameId},
     {"Progress/Player", &GeneralSave::OwnerId},

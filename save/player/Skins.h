@@ -12,17 +12,25 @@ public:
     int Id = -1;  // HeroType of the hero
     int Level = 0;
     bool IsNew = true;     // true until the player has looked at the hero
-    int CountLevelUp = 0;  // number of levels since the last star
+    int CountLevelUp = 0;  // code uses LevelsSinceStar()
     int Count = 0;         // total number of copies of this hero that the player has received
-    int Current = 0;       // copies that the player has not used for stars yet
+    int Current = 0;       // code uses UnusedCopies()
     int Star = 0;
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
-    // Counts a copy of this hero that the player has received.
-    void Open() {
+    // Number of levels since the last star.
+    int& LevelsSinceStar() { return CountLevelUp; }
+    int LevelsSinceStar() const { return CountLevelUp; }
+    // Copies of the hero that the player has not used for stars yet.
+    int& UnusedCopies() { return Current; }
+    int UnusedCopies() const { return Current; }
+
+    // Counts copies of this hero that the player has received.
+    void AddCopy() {
         Count++;
         Current++;
     }
+    void Open() { AddCopy(); }
     // Whether the hero needs a star before the next level. This is the case after every ten levels, until the hero has
     // all stars.
     bool NeedsStarForNextLevel() const;
@@ -59,6 +67,9 @@ public:
     // NoNewcomer.
     int Newcomer = NoNewcomer;
     FIELDS(Dictionary, Newcomer)
+
+    std::map<int, SkinSave>& Heroes() { return Dictionary; }
+    const std::map<int, SkinSave>& Heroes() const { return Dictionary; }
 
     // Adds a hero to the player's collection, or a copy if the player already owns the hero.
     SkinSave& AddHero(int heroId);

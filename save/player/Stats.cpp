@@ -57,16 +57,9 @@ int GetPowerGain(const EquipmentSave& candidateToWear) {
     return candidateToWear.Power - wornPower;
 }
 
-int GetIdArtifact(ArtifactBuffType buffType) { return Base::GetArtifact(buffType).Id; }
-
-float GetPercentBuffArtifact(int artifactId, int level) {
-    const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
-    return tableRow ? tableRow->GetBonus(level) : 0;
-}
-
 float GetArtifactBuff(ArtifactBuffType buffType) {
-    const int artifactId = GetIdArtifact(buffType);
-    return GetPercentBuffArtifact(artifactId, Save::Artifact.GetLevel(artifactId));
+    const ArtifactEntity& artifact = Base::GetArtifact(buffType);
+    return artifact.GetBonus(Save::Artifact.GetLevel(artifact.Id));
 }
 
 }  // namespace Utils

@@ -18,9 +18,12 @@ int GetPowerGain(const EquipmentSave& candidateToWear);
 inline int EquipmentCompare(const EquipmentSave& candidateToWear) { return GetPowerGain(candidateToWear); }
 
 // Returns the ID of the artifact with this type of bonus.
-int GetIdArtifact(ArtifactBuffType buffType);
+inline int GetIdArtifact(ArtifactBuffType buffType) { return Base::GetArtifact(buffType).Id; }
 // Returns the bonus of an artifact at the given level, as a fraction.
-float GetPercentBuffArtifact(int artifactId, int level);
+inline float GetPercentBuffArtifact(int artifactId, int level) {
+    const ArtifactEntity* tableRow = Base::Artifact.Find(artifactId);
+    return tableRow ? tableRow->GetBonus(level) : 0;
+}
 // Returns the bonus of the player's artifact of this type, as a fraction.
 float GetArtifactBuff(ArtifactBuffType buffType);
 

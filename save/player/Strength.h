@@ -27,13 +27,17 @@ namespace SetEquipmentUtils {
 // Returns how many pieces of a set the hero wears. Only pieces with the rarity Epic or better count.
 int CountWornPieces(SetEquipmentType set);
 inline int GetAmountTypeAbility(SetEquipmentType set) { return CountWornPieces(set); }
-// Returns the bonus to damage or health for wearing at least four pieces of a set, as a fraction.
-float GetBonusStat(Stat stat);
+// Returns `bonus` if the hero wears at least four pieces of the set, otherwise 0.
+float GetFourPieceBonus(SetEquipmentType set, float bonus);
+// Returns the bonus of all sets to damage (PerDmg) or health (PerHp), as a fraction.
+float GetSetBonus(Stat stat);
+inline float GetBonusStat(Stat stat) { return GetSetBonus(stat); }
 // Returns the translated description of the bonus for wearing this number of pieces.
 std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount);
 }  // namespace SetEquipmentUtils
 
 namespace PetUtils {
 // Returns the bonus of a pet to a stat, as a fraction. Returns 0 if the pet does not exist.
-float GetStatMul(int petId, int petLevel, Stat stat);
+float GetPetBonus(int petId, int petLevel, Stat stat);
+inline float GetStatMul(int petId, int petLevel, Stat stat) { return GetPetBonus(petId, petLevel, stat); }
 }  // namespace PetUtils

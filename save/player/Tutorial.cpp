@@ -38,8 +38,8 @@ void TutorialSave::FinishLesson(Lesson lesson) {
 }
 
 void TutorialSave::SkipLessonsAboutUsedFeatures() {
-    const auto& equipment = Save::Equipment.Dictionary;
-    const auto& heroes = Save::Skin.Dictionary;
+    const auto& equipment = Save::Equipment.Pieces();
+    const auto& heroes = Save::Skin.Heroes();
     const bool ownsEquipment = !equipment.empty();
     const bool wearsEquipment = std::ranges::any_of(equipment, [](auto& entry) { return entry.second.Equiped; });
     const bool hasUpgradedHero = std::ranges::any_of(heroes, [](auto& entry) { return entry.second.Star > 0; });

@@ -1,8 +1,11 @@
-// The player's currencies, equipment fragments and completed zones.
+// The player's currencies. CompletedZones.cpp contains the zones, Fragments.cpp the equipment fragments, and Energy.cpp
+// regenerates the energy.
+//
+// Spent currency is saved immediately and counts for missions. Received currency is saved by the caller, together with
+// the reason for it, such as an opened chest.
 #include "save/player/User.h"
 
 #include "framework/Constant.h"
-#include "framework/Draws.h"
 #include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
@@ -10,7 +13,6 @@
 UserSave Save::User;
 
 namespace {
-constexpr uint32_t GearSlotCount = 6;  // all equipment types except Pet
 constexpr int InitialSpecialItems = Constant::MaxItemStack;
 }  // namespace
 
@@ -56,13 +58,14 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& ownedAmount = Currency[type];
     ownedAmount -= std::min(amount, ownedAmount);
     On::ChangeCurrency.Post(type);
-    Save::MarkRecordsChanged();
     MissionManager::ReportCurrencySpent(type, amount);
+    Save::MarkRecordsChanged();
 }
 
 void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
     IncreaseCurrency(type, amount);
     MissionManager::ReportCurrencyRefunded(type, amount);
+    Save::MarkRecordsChanged();
 }
 
 void UserSave::SubtractFreeADSTicket() {
@@ -71,49 +74,10 @@ void UserSave::SubtractFreeADSTicket() {
     On::ChangeFreeADSTicket.Post();
 }
 
-void UserSave::IncreaseFragment(const FragmentData& fragmentsToAdd) {
-    if (!fragmentsToAdd.Random) {
-        IncreaseFragment(fragmentsToAdd.Type, int(fragmentsToAdd.Amount));
-        return;
-    }
-    std::map<EquipmentType, int> drawnFragments;
-    for (int64_t i = 0; i < fragmentsToAdd.Amount; i++) {
-        const auto slot = EquipmentType(GetPurchaseRandomStream().NextIntBelow(GearSlotCount));
-        drawnFragments[slot]++;
-    }
-    for (auto& [slot, amount] : drawnFragments) IncreaseFragment(slot, amount);
-}
-
-void UserSave::IncreaseFragment(EquipmentType type, int fragmentsToAdd) {
-    Fragment[type] += fragmentsToAdd;
-    On::ChangeFragment.Post(type);
-}
-
-void UserSave::SubtractFragment(EquipmentType type, int fragmentsToSpend) {
-    Fragment[type] = std::max(Fragment[type] - fragmentsToSpend, 0);
-    On::ChangeFragment.Post(type);
-}
-
+// The attempts of the first versions. They are stored, but no battle uses them.
 void UserSave::IncreaseStamina(int amount) {
     Stamina = std::min(Stamina + amount, Constant::MaxStamina);
     On::ChangeStamina.Post();
-}
-
-void UserSave::CompleteZone(int zone) {
-    if (Constant::IsEventZone(zone)) return;
-    AddIfMissing(CompletedZone, zone);
-    MissionManager::UpdateZoneMissions();
-}
-
-bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
-bool UserSave::CheckZoneUnlock(int zone) const { return Contains(UnlockZone, zone); }
-
-void UserSave::MarkZoneAsShown(int zone) { AddIfMissing(UnlockZone, zone); }
-
-bool UserSave::CheckUnlockZoneAbility(int zoneRequiredByAbility) const {
-    if (zoneRequiredByAbility > HighestRequiredZone) return false;
-    // Until the game has shown the abilities of any zone, cards can offer all of them.
-    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= zoneRequiredByAbility;
 }
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.

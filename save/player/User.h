@@ -21,8 +21,8 @@ public:
     std::map<SpecialItemType, int> SpecItem;
     std::map<SpecialItemType, int> SpecItems;  // unused
     std::vector<int> CompletedZone;            // in the order of their first completion
-    std::vector<int> UnlockZone;               // zones whose new abilities were shown to the player
-    int Stamina;
+    std::vector<int> UnlockZone;               // code uses ZonesWithSeenAbilities()
+    int Stamina;                               // attempts of the first versions; changed only by a developer command
     std::string id, appleId, googleId, facebookId, name, avatar, email;  // account data of the first versions
     int rank = -1;                                                       // rank in the current arena season
     bool IsShowNewHeroUI = false;                                        // whether the banner's hero was shown today
@@ -65,6 +65,9 @@ public:
     void DecreaseSpecItem(SpecialItemType specialItem, int amount) { SpecItem[specialItem] -= amount; }
     void IncreaseStamina(int amount);
 
+    // Zones whose new abilities the player has seen.
+    std::vector<int>& ZonesWithSeenAbilities() { return UnlockZone; }
+    const std::vector<int>& ZonesWithSeenAbilities() const { return UnlockZone; }
     // Records a completed zone and unlocks features. Does nothing for the zones of events.
     void CompleteZone(int zone);
     // Returns the last completed zone, or 0 if there is none.
@@ -72,13 +75,15 @@ public:
     int GetNextZone() const { return CompletedZone.empty() ? 0 : LastComplete() + 1; }
     bool HasCompletedZone(int zone) const;
     // Records that the player has seen the new abilities of a zone. From then on, cards can offer them.
-    void MarkZoneAsShown(int zone);
-    void UnlockedZone(int zone) { MarkZoneAsShown(zone); }
-    bool CheckZoneUnlock(int zone) const;
+    void MarkAbilitiesAsSeen(int zone);
+    void UnlockedZone(int zone) { MarkAbilitiesAsSeen(zone); }
+    bool HasSeenAbilities(int zone) const;
+    bool CheckZoneUnlock(int zone) const { return HasSeenAbilities(zone); }
     // Abilities with a higher `Unlock` value are never offered.
     static constexpr int HighestRequiredZone = 9000;
     // Whether cards can offer an ability that requires the zone `zoneRequiredByAbility`.
-    bool CheckUnlockZoneAbility(int zoneRequiredByAbility) const;
+    bool CanOfferAbility(int zoneRequiredByAbility) const;
+    bool CheckUnlockZoneAbility(int zoneRequiredByAbility) const { return CanOfferAbility(zoneRequiredByAbility); }
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
 

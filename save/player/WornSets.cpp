@@ -43,6 +43,18 @@ int SetEquipmentUtils::CountWornPieces(SetEquipmentType set) {
     return pieceCount;
 }
 
+float SetEquipmentUtils::GetFourPieceBonus(SetEquipmentType set, float bonus) {
+    constexpr int requiredPieces = 4;
+    return CountWornPieces(set) >= requiredPieces ? bonus : 0;
+}
+
+float SetEquipmentUtils::GetSetBonus(Stat stat) {
+    constexpr float percent = 100;
+    if (stat == Stat::PerDmg) return GetFourPieceBonus(SetEquipmentType::Super, Tuning().Super4_IncreaseDmg) / percent;
+    if (stat == Stat::PerHp) return GetFourPieceBonus(SetEquipmentType::Swat, Tuning().Swat4_IncreaseHP) / percent;
+    return 0;
+}
+
 std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieceCount) {
     const std::string bonusName = Format("{0}_{1}", GetEnumName(set), pieceCount);
     const std::string description = Tr("SetEquipment/" + bonusName);

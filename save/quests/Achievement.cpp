@@ -22,7 +22,7 @@ void AchievementSave::UseCurrency(CurrencyType currency, int64_t spentAmountToCo
 }
 
 void AchievementSave::UpdateOwnedHeroCount() {
-    DicDataAchievement[AchievementType::OwnHero].Current = Save::Skin.Dictionary.size();
+    DicDataAchievement[AchievementType::OwnHero].Current = Save::Skin.Heroes().size();
 }
 
 void AchievementSave::Fix() {
@@ -40,7 +40,7 @@ void AchievementSave::RaiseProgressTo(AchievementType achievement, uint64_t mini
 // owns fewer items now.
 void AchievementSave::RestoreLostProgress() {
     constexpr uint64_t minLoginCount = 1;  // the player has logged in to start the game
-    RaiseProgressTo(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
+    RaiseProgressTo(AchievementType::OwnEquipment, Save::Equipment.Pieces().size());
     RaiseProgressTo(AchievementType::WatchAds, Save::General.NumAdsReward);
     RaiseProgressTo(AchievementType::Login, minLoginCount);
 }

@@ -8,8 +8,8 @@ BattlePassSave Save::BattlePassVaruziv;
 BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
 
 bool BattlePassSave::CheckLife() {
-    OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);
-    if (offer.Forever || !UnbiasedTime::HasPassedOnTrustedClock(offer.LastOpenTime)) return true;
+    OfferSave& offer = Save::Offer.Unlock(OfferType::BattlePass);
+    if (offer.Forever || !UnbiasedTime::HasPassedOnTrustedClock(offer.SaleEnd())) return true;
     offer.Reset();
     Reset();
     Save::MarkRecordsChanged();
@@ -18,7 +18,7 @@ bool BattlePassSave::CheckLife() {
 
 void BattlePassSave::Reset() {
     ResetProgress();
-    if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.Open(OfferType::BattlePass).Reset();
+    if (Save::Offer.WasBought(OfferType::BattlePass)) Save::Offer.Unlock(OfferType::BattlePass).Reset();
 }
 
 void BattlePassCharacterSave::Reset() {

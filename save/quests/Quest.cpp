@@ -32,7 +32,7 @@ std::optional<int> QuestSave::CountQuestsUntilReward(const LootData& reward) con
 
 void QuestSave::UpdatePassLevel(int completedZone, int completedLevel) {
     int& highestProgress = DicQuestValue[QuestType::PassLevel];
-    highestProgress = std::max(highestProgress, completedZone * QuestZone + completedLevel);
+    highestProgress = std::max(highestProgress, QuestLevel{completedZone, completedLevel}.Pack());
 }
 
 bool QuestSave::CheckPassLevel(int requiredZoneAndLevel) const {

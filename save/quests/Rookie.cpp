@@ -1,5 +1,5 @@
-// The course of the rookie event: its start, its days and its rewards. RookieProgress.cpp counts what the player
-// does.
+// The course of the rookie event: its start, its days and its rewards. The event starts when a new player completes the
+// first zone, and lasts nine days. RookieProgress.cpp counts what the player does.
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"
@@ -13,23 +13,25 @@ using UnbiasedTime::UtcNow;
 
 RookieSave Save::Rookie;
 
-bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasPassedOnTrustedClock(lastTime); }
+bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::HasPassedOnTrustedClock(EndTime()); }
 
 std::string RookieSave::FormatTimeLeft() const {
-    const TimeSpan timeLeft = lastTime - UtcNow();
+    const TimeSpan timeLeft = EndTime() - UtcNow();
     return timeLeft > TimeSpan() ? MathExtension::Show(timeLeft) : "";
 }
 
-void RookieSave::CheckOpen() {
-    if (!IsOpen && Save::User.HasCompletedZone(Constant::OpenRookie)) Open();
+void RookieSave::StartIfDue() {
+    if (!IsOpen && Save::User.HasCompletedZone(Constant::OpenRookie)) Start();
 }
 
-void RookieSave::Open() {
+void RookieSave::Start() {
     IsOpen = true;
     openTime = UtcNow();
-    lastTime = openTime + Constant::TimeRookie;
-    for (const RookieMissionEntity& mission : Base::RookieMission)
-        if (mission.Type != UpgradeEquipment) Mission.try_emplace(mission.Type, 0);
+    EndTime() = openTime + Constant::TimeRookie;
+    for (const RookieMissionEntity& mission : Base::RookieMission) {
+        const bool hasSingleCount = mission.Type != UpgradeEquipment;  // this mission has a count for each level
+        if (hasSingleCount) Mission.try_emplace(mission.Type, 0);
+    }
     InitializeEquipmentCounts();
     AddProgressBeforeEventStart();
 }
@@ -42,15 +44,17 @@ bool RookieSave::UpdateDay() {
 }
 
 void RookieSave::OnMenuOpened() {
-    CheckOpen();
+    StartIfDue();
     UpdateDay();
-    CountAction(Checkin);
-    CountAction(CompleteZone);
+    if (IsActive()) {
+        RecordTodaysLogin();
+        UpdateLastCompletedZone();
+    }
     Save::MarkRecordsChanged();
 }
 
 bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
-    return Point >= milestone.Point && !Contains(Rewarded, milestone.Id);
+    return Point >= milestone.Point && !Contains(ClaimedMilestones(), milestone.Id);
 }
 
 void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
@@ -58,7 +62,7 @@ void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
     if (isNewlyClaimed) Point += mission.Point.at(day);
 }
 
-void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(Rewarded, milestoneId); }
+void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(ClaimedMilestones(), milestoneId); }
 
 // Counts the login of the new day. The day of the event changes at another time, see UpdateDay().
 void RookieSave::NextDay() {
@@ -68,11 +72,11 @@ void RookieSave::NextDay() {
 
 std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {
     return {{openTime, StoredTimeReference::PeriodTime},
-            {lastTime, StoredTimeReference::PeriodTime, Constant::TimeRookie}};
+            {EndTime(), StoredTimeReference::PeriodTime, Constant::TimeRookie}};
 }
 
 void RookieSave::Fix() {
-    CheckOpen();
+    StartIfDue();
     if (IsActive()) InitializeEquipmentCounts();
     UpdateDay();
 }

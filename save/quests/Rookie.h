@@ -25,14 +25,19 @@ public:
     // Number of pieces of gear that have reached a level, for each level that a mission requires.
     std::map<int64_t, int> Equipment;
     std::map<RookieMissionType, std::vector<int>> Received;  // days on which each mission was claimed
-    std::vector<int> Rewarded;                               // IDs of claimed milestones
+    std::vector<int> Rewarded;                               // code uses ClaimedMilestones()
     int Point = 0;
     bool IsOpen = false;
-    DateTime lastTime;  // end of the event
-    DateTime openTime;
+    DateTime lastTime;       // code uses EndTime()
+    DateTime openTime;       // start of the event
     int Day = 0;             // days since the event started
     bool isCheckin = false;  // whether today's login was counted
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
+
+    std::vector<int>& ClaimedMilestones() { return Rewarded; }  // IDs
+    const std::vector<int>& ClaimedMilestones() const { return Rewarded; }
+    DateTime& EndTime() { return lastTime; }
+    DateTime EndTime() const { return lastTime; }
 
     bool IsActive() const;
     // Returns the time left as text, or an empty string if the event has ended.
@@ -42,9 +47,10 @@ public:
     void CountAction(RookieMissionType missionType, int64_t amountOrLevel = 1);
     void Tracking(RookieMissionType type, int64_t amountOrLevel = 1) { CountAction(type, amountOrLevel); }
     // Starts the event if the first zone is completed and the event has not started before.
-    void CheckOpen();
-    // Starts the event.
-    void Open();
+    void StartIfDue();
+    void CheckOpen() { StartIfDue(); }
+    void Start();
+    void Open() { Start(); }
     // Called when the menu opens. Starts the event if it is due, and updates the missions for logins and completed
     // zones.
     void OnMenuOpened();
@@ -71,6 +77,7 @@ private:
     // Adds to the progress of a mission. `amount` is negative for a refund.
     void AddProgress(RookieMissionType missionType, int64_t amount);
     void UpdateLastCompletedZone();
+    // Counts today's login, unless it was already counted.
     void RecordTodaysLogin();
     // Counts a piece of gear that has reached a level, if a mission requires this level.
     void RecordEquipmentLevel(int64_t reachedLevel);

@@ -10,7 +10,7 @@ using enum RookieMissionType;
 namespace {
 int CountEquipmentFromLevel(int64_t requiredLevel) {
     auto hasReachedLevel = [requiredLevel](const auto& entry) { return entry.second.Level >= requiredLevel; };
-    return int(std::ranges::count_if(Save::Equipment.Dictionary, hasReachedLevel));
+    return int(std::ranges::count_if(Save::Equipment.Pieces(), hasReachedLevel));
 }
 }  // namespace
 
@@ -49,8 +49,8 @@ void RookieSave::RecordEquipmentLevel(int64_t reachedLevel) {
 void RookieSave::AddProgressBeforeEventStart() {
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
-    for (auto& [artifactId, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
-    for (auto& [equipmentId, equipment] : Save::Equipment.Dictionary) {
+    for (auto& [artifactId, level] : Save::Artifact.Levels()) Mission[CountArtifact] += level;
+    for (auto& [equipmentId, equipment] : Save::Equipment.Pieces()) {
         if (equipment.Rarity == RarityEquipment::Rare) Mission[HaveRareEquipment]++;
         if (equipment.Rarity == RarityEquipment::Epic) Mission[HaveEpicEquipment]++;
     }

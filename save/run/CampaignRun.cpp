@@ -1,5 +1,6 @@
-// The saved campaign run: its payment, its refunds and its end. `Save::Zone` is the record of the run, and its member
-// `Zone` is the zone's number.
+// The saved campaign run: its payment, its refunds and its end. The player pays energy for the run, and can pay
+// diamonds for cards. If the game is closed before the first fight, the player gets the energy back. If it is closed
+// during a level, the level starts again later, and the player gets back the diamonds for the cards of this level.
 #include "content/battle/Zone.h"
 #include "framework/Constant.h"
 #include "save/MissionManager.h"
@@ -12,39 +13,32 @@
 ZoneSave Save::Zone;
 
 void ZoneSave::StartPaidRun(uint64_t paidEnergy) {
-    Energy = paidEnergy;
+    PaidEnergy() = paidEnergy;
     IsFightPending = true;
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::CountBattleOnce() {
     if (!IsFightPending) return;
     IsFightPending = false;
     MissionManager::ReportBattlePlayed();
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::CancelInterruptedRun() {
-    if (IsFightPending) Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
-    Utils::EndCampaignRun();
-}
-
-void ZoneSave::Clear() {
-    ZoneModel::Clear();
-    Energy = 0;
-    IsFightPending = false;
-    CardDiamonds = 0;
+    if (IsFightPending) Save::User.IncreaseCurrency(CurrencyType::Energy, PaidEnergy());
+    EndRun();
 }
 
 void ZoneSave::AddDiamondsSpentOnCards(uint64_t diamonds) {
     CardDiamonds += int(diamonds);
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::DisableCardRefund() {
     if (CardDiamonds == 0) return;
     CardDiamonds = 0;
-    Save();
+    ScheduleWrite();
 }
 
 void ZoneSave::RefundCardsOfUnfinishedLevel() {
@@ -52,42 +46,48 @@ void ZoneSave::RefundCardsOfUnfinishedLevel() {
     const uint64_t refundedDiamonds = uint64_t(CardDiamonds);
     CardDiamonds = 0;
     Save::User.RefundCurrency(CurrencyType::Diamond, refundedDiamonds);
-    Save();
+    ScheduleWrite();
 }
 
-void ZoneSave::MoveToNextZone() {
-    Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
-    Utils::EndCampaignRun();
+bool ZoneSave::CompleteZoneIfWon() {
+    if (IsWon) Save::User.CompleteZone(ZoneId());
+    return IsWon;
 }
 
-void ZoneSave::CompleteZoneAndEndRun() {
-    Save::User.CompleteZone(Zone);
-    const bool isLastZone = Zone == Constant::MaxZone - 1;
-    if (!isLastZone) Zone++;
-    Utils::EndCampaignRun();
+void ZoneSave::MoveToNextZone() { EndRunAndSelectZone(Save::User.GetNextZone()); }
+
+void ZoneSave::EndRunAndSelectZone(int zoneId) {
+    constexpr int lastZone = Constant::MaxZone - 1;
+    ZoneId() = std::clamp(zoneId, 0, lastZone);
+    EndRun();
+}
+
+void ZoneSave::EndRun() {
+    Clear();
+    Save::Hero.ResetRunState();
+    Save::Ability.Clear();
+    // Other changes are written automatically, but the records of a run only on request.
+    ScheduleWrite();
+    Save::Hero.ScheduleWrite();
+    Save::Ability.ScheduleWrite();
+    Save::Skin.SwitchFromStarterToNewHero();
+}
+
+void ZoneSave::Clear() {
+    ZoneModel::Clear();
+    PaidEnergy() = 0;
+    IsFightPending = false;
+    CardDiamonds = 0;
 }
 
 // Called when the game starts. The run may have been interrupted, and the number of zones or levels may have changed.
 void ZoneSave::Fix() {
     RefundCardsOfUnfinishedLevel();
-    const bool isKnownZone = Zone >= 0 && Zone < Constant::MaxZone;
+    const bool isKnownZone = ZoneId() >= 0 && ZoneId() < Constant::MaxZone;
     if (!isKnownZone) MoveToNextZone();
     Level = std::max(Level, 0);
-    const bool isZoneComplete = Level >= Base::Zone[Zone].Level.size();
-    if (isZoneComplete) CompleteZoneAndEndRun();
-}
-
-void Utils::EndCampaignRun() {
-    Save::Zone.Clear();
-    Save::Hero.Clear();
-    Save::Ability.Clear();
-    Save::Zone.Save();
-    Save::Hero.Save();
-    Save::Ability.Save();
-    Save::Skin.SwitchFromStarterToNewHero();
-}
-
-bool Utils::CompleteZoneIfWon() {
-    if (Save::Zone.IsWon) Save::User.CompleteZone(Save::Zone.Zone);
-    return Save::Zone.IsWon;
+    const bool isZoneComplete = Level >= Base::Zone[ZoneId()].Level.size();
+    if (!isZoneComplete) return;
+    Save::User.CompleteZone(ZoneId());
+    EndRunAndSelectZone(ZoneId() + 1);
 }

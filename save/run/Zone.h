@@ -53,13 +53,17 @@ public:
 // The current campaign run, which the player can continue after a restart.
 class ZoneSave : public ZoneModel {
 public:
-    uint64_t Energy = 0;  // energy that the player has paid for the run
+    uint64_t Energy = 0;  // code uses PaidEnergy()
     // Whether the player has paid for the run, but its first fight has not begun. Until then, the battle does not count
     // for missions.
     bool IsFightPending = false;
     // Diamonds that the player has paid for cards since the abilities were last saved.
     int CardDiamonds = 0;
     FIELDS_AFTER(ZoneModel, Energy, IsFightPending, CardDiamonds)
+
+    uint64_t& PaidEnergy() { return Energy; }
+    // The zone of the run. Between two runs, the zone that is selected in the menu.
+    int& ZoneId() { return Zone; }
 
     // Adds the price of a bought card. Must be called together with the payment, so that both are saved at once.
     void AddDiamondsSpentOnCards(uint64_t diamonds);
@@ -77,6 +81,11 @@ public:
     // Cancels a run that was interrupted in its first level. Refunds the energy if the fight had not begun.
     void CancelInterruptedRun();
     void Clear() override;
+    // Ends the run. Resets the level, the hero's state and the learned abilities, and saves them. Keeps the zone.
+    void EndRun();
+    // Called when the player gives up a run. Completes the zone if its last level is already won. Returns whether the
+    // zone was completed.
+    bool CompleteZoneIfWon();
     // Ends the run and selects the zone after the last completed one.
     void MoveToNextZone();
     // Repairs a run after loading. Refunds the cards of an unfinished level, because the level starts again without
@@ -86,7 +95,7 @@ public:
 
 private:
     void RefundCardsOfUnfinishedLevel();
-    void CompleteZoneAndEndRun();
+    void EndRunAndSelectZone(int zoneId);
 };
 
 // The run that is currently being played. It is never saved.
@@ -108,11 +117,9 @@ namespace Save {
 extern ZoneSave Zone;
 }
 namespace Utils {
-// Ends the campaign run. Resets the level, the hero's state and the learned abilities, and saves them.
-void EndCampaignRun();
-// Called when the player gives up a run. Completes the zone if its last level is already won. Returns whether the zone
-// was completed.
-bool CompleteZoneIfWon();
+// Shorter names for battles and the menu.
+inline void EndCampaignRun() { Save::Zone.EndRun(); }
+inline bool CompleteZoneIfWon() { return Save::Zone.CompleteZoneIfWon(); }
 
 // Return the numbers that identify the current level in analytics.
 int GetIdTrackingEvent();

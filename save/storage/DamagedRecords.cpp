@@ -10,6 +10,7 @@
 #include "save/storage/Layouts.h"
 
 namespace {
+// The stored keys of the first versions, which must not change.
 const StoredList<std::string> storedRecordNames("DamagedRecords");
 const StoredList<std::string> reportedUnknownItems("StrayIds");  // never cleared, so that each is reported only once
 const std::string NotificationKey = "DamageNews";
@@ -22,7 +23,8 @@ bool AddToStoredList(const StoredList<std::string>& storedList, const std::strin
     return isNew;
 }
 
-// Stores a damaged text. The key contains its hash, so that different texts never overwrite each other.
+// Stores a damaged text. The key contains its hash, so that different texts never overwrite each other. Nothing
+// calculates the hash again, so it does not matter that other compilers use another hash function.
 void StoreDamagedText(const std::string& storageKey, const std::string& damagedText) {
     if (damagedText.empty()) return;
     const std::string hash = std::to_string(std::hash<std::string>()(damagedText));

@@ -53,11 +53,10 @@ std::vector<std::string> Recovery::FindUnknownItemNames() {
         if (!isKnown) unknownItems.push_back(itemKind + " " + std::to_string(id));
     };
     addIfUnknown("Hero", Base::Hero, Save::Hero.Skin);
-    for (auto& [heroId, hero] : Save::Skin.Dictionary) addIfUnknown("Hero", Base::Hero, heroId);
+    for (auto& [heroId, hero] : Save::Skin.Heroes()) addIfUnknown("Hero", Base::Hero, heroId);
     if (Save::Hero.HasPet()) addIfUnknown("Pet", Base::Pet, Save::Hero.Pet);
     for (auto& [petId, pet] : Save::Pet.Dictionary) addIfUnknown("Pet", Base::Pet, petId);
-    for (auto& [id, equipment] : Save::Equipment.Dictionary)
-        addIfUnknown("Equipment", Base::Equipment, equipment.Index);
+    for (auto& [id, equipment] : Save::Equipment.Pieces()) addIfUnknown("Equipment", Base::Equipment, equipment.Index);
     addIfUnknown("Zone", Base::Zone, Save::Zone.Zone);
     for (int zone : Save::User.CompletedZone) addIfUnknown("Zone", Base::Zone, zone);
     return unknownItems;

@@ -21,8 +21,11 @@ public:
     int RefreshCount = 0;  // number of refreshes today
     DateTime LastRefreshTime;
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> duplicate;  // IDs of the table rows of the random items
+    std::vector<int> duplicate;  // code uses DrawnRowIds()
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
+
+    // IDs of the table rows from which the random items were created.
+    std::vector<int>& DrawnRowIds() { return duplicate; }
 
     bool HasNewDay() const;
     // Draws a new stock.
@@ -30,9 +33,12 @@ public:
     void AddRefreshCount() { RefreshCount++; }
     // Whether the player can refresh the stock again today.
     bool CanRefreshItems() const;
-    // Sells an item that was in stock on `stockDate`. Returns false if it was already sold out. The player can also buy
-    // an item that has left the stock since then.
-    bool TrySellItem(const BlackMarketItemSave& item, DateTime stockDate);
+    // Whether the player has already bought an item that was in stock on `stockDate`. Returns false if the stock has
+    // changed since then, because the player may still buy what the screen shows.
+    bool IsSoldOut(const BlackMarketItemSave& item, DateTime stockDate);
+    // Called when the player buys an item that was in stock on `stockDate`. The caller deducts the price and grants the
+    // item.
+    void MarkAsSoldOut(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
     // Replaces the stock if a new day has begun.
     void Fix() override;
@@ -40,6 +46,8 @@ public:
 private:
     // Stores the time, and allows refreshes again.
     void RefreshNewDay();
+    // Returns the item in the current stock, or nullptr if the item belongs to an earlier stock.
+    BlackMarketItemSave* FindInStock(const BlackMarketItemSave& item, DateTime stockDate);
 };
 
 namespace Save {

@@ -49,7 +49,7 @@ IdleRewardCollectionSave::IdleTime IdleRewardCollectionSave::CalculateIdleTime()
         const ActiveCards cards = GetActiveCardsAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
         const bool isLimitReached = accumulation.Minutes >= GetMaxMinutes(cards);
         if (isLimitReached) break;
-        accumulation.MinutesWithoutCards += GetRewardFactor(cards);
+        accumulation.EquivalentMinutes += GetRewardFactor(cards);
         accumulation.Minutes++;
     }
     return accumulation;
@@ -61,7 +61,8 @@ int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
 }
 
 std::vector<LootData> IdleRewardCollectionSave::GetAccumulatedReward() const {
-    const double minutesWithoutCards = CalculateIdleTime().MinutesWithoutCards;
+    // For example, 10 minutes with a monthly card give the same reward as 12 minutes without cards.
+    const double minutesWithoutCards = CalculateIdleTime().EquivalentMinutes;
     return Base::IdleReward[Save::User.LastComplete()].GetAccumulatedRewards(float(minutesWithoutCards));
 }
 

@@ -44,7 +44,7 @@ private:
     struct IdleTime {
         int Minutes = 0;
         // How many minutes a player without monthly cards needs for the same reward.
-        double MinutesWithoutCards = 0;
+        double EquivalentMinutes = 0;
     };
     IdleTime CalculateIdleTime() const;
 };

@@ -1,4 +1,5 @@
-// The piggy bank. It collects diamonds in battles, which the player can buy until the end of a cycle.
+// The piggy bank. It collects diamonds in battles, and the player can buy its content with money. After the purchase,
+// or when the cycle ends, a new cycle starts with the minimum content.
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
@@ -18,27 +19,28 @@ const PiggyBankEntity& GetRow() { return Base::PiggyBank[0]; }
 TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
 }  // namespace
 
-void PiggyBankCollectionSave::StartNewCycle() {
-    Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();
-    isUnlockPiggyBank = true;
-    CurrentDiamond = GetRow().Diamond_Min;
-    Save::MarkRecordsChanged();
-}
-
 void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
     if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartNewCycle();
 }
 
-void PiggyBankCollectionSave::PlusDiamond(int count) {
-    if (Save::User.CompletedZone.size() >= ZonesToFill) {
-        CurrentDiamond = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
-        On::SetValueDiamondPiggyBank.Post();
-    }
+void PiggyBankCollectionSave::StartNewCycle() {
+    isUnlockPiggyBank = true;
+    CurrentDiamond = GetRow().Diamond_Min;
+    CycleEnd() = UnbiasedTime::UtcNow() + GetCycleDuration();
     Save::MarkRecordsChanged();
 }
 
-void PiggyBankCollectionSave::PlusDiamondWin() { PlusDiamond(GetRow().Diamond_Win); }
-void PiggyBankCollectionSave::PlusDiamondLose() { PlusDiamond(GetRow().Diamond_Lose); }
+void PiggyBankCollectionSave::AddDiamondsForVictory() { AddDiamonds(GetRow().Diamond_Win); }
+void PiggyBankCollectionSave::AddDiamondsForDefeat() { AddDiamonds(GetRow().Diamond_Lose); }
+
+void PiggyBankCollectionSave::AddDiamonds(int count) {
+    if (Save::User.CompletedZone.size() < ZonesToFill) return;
+    CurrentDiamond = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
+    On::SetValueDiamondPiggyBank.Post();
+    Save::MarkRecordsChanged();
+}
+
+bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
 
 LootData PiggyBankCollectionSave::GetDiamondReward() const {
     // A gift code can contain the piggy bank before it is unlocked. It then grants the minimum number of diamonds.
@@ -46,30 +48,28 @@ LootData PiggyBankCollectionSave::GetDiamondReward() const {
     return {CurrencyType::Diamond, uint64_t(diamonds)};
 }
 
-void PiggyBankCollectionSave::ClaimDiamond() {
+void PiggyBankCollectionSave::RestartAfterPurchase() {
     Log("Claim");
-    const LootData claimedDiamonds = GetDiamondReward();
+    const LootData boughtDiamonds = GetDiamondReward();
     StartNewCycle();
-    On::ClaimDiamondPiggyBank.Post(claimedDiamonds);
+    On::ClaimDiamondPiggyBank.Post(boughtDiamonds);
     On::ClosePiggyBank.Post();
 }
 
-bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= GetRow().Diamond_Max; }
-
-TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return Time_Start_Collect - UnbiasedTime::UtcNow(); }
+TimeSpan PiggyBankCollectionSave::GetTimeLeft() const { return CycleEnd() - UnbiasedTime::UtcNow(); }
 
 std::string PiggyBankCollectionSave::FormatTimeLeft() const {
     return MathExtension::FormatDurationWithoutSeconds(GetTimeLeft());
 }
 
-std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
-    return {{Time_Start_Collect, StoredTimeReference::PeriodTime, GetCycleDuration()}};
-}
-
 void PiggyBankCollectionSave::CheckReset() {
     // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
-    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Collect.AddMinutes(1));
+    const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(CycleEnd().AddMinutes(1));
     if (isUnlockPiggyBank && hasCycleEnded) StartNewCycle();
+}
+
+std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
+    return {{CycleEnd(), StoredTimeReference::PeriodTime, GetCycleDuration()}};
 }
 
 void PiggyBankCollectionSave::Fix() {

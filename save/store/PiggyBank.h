@@ -13,20 +13,26 @@ class PiggyBankCollectionSave : public BaseDataSave {
 public:
     int CurrentDiamond = 0;
     bool isUnlockPiggyBank = false;
-    DateTime Time_Start_Collect;  // end of the current cycle, despite its name
+    DateTime Time_Start_Collect;  // the end of the cycle, despite its name; code uses CycleEnd() instead
     FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
+
+    DateTime& CycleEnd() { return Time_Start_Collect; }
+    DateTime CycleEnd() const { return Time_Start_Collect; }
 
     // Resets the diamonds to the minimum and starts a new cycle. Also unlocks the piggy bank.
     void StartNewCycle();
     void StartLoopTimePiggyBank() { StartNewCycle(); }
     void UnlockIfEnoughZonesCompleted();
     // Add diamonds after a battle, once the player has completed enough zones.
-    void PlusDiamondWin();
-    void PlusDiamondLose();
+    void AddDiamondsForVictory();
+    void AddDiamondsForDefeat();
+    void PlusDiamondWin() { AddDiamondsForVictory(); }
+    void PlusDiamondLose() { AddDiamondsForDefeat(); }
     // Returns the diamonds that a purchase would currently grant.
     LootData GetDiamondReward() const;
     // Called when the player has bought the piggy bank. Starts a new cycle. The purchase grants the diamonds.
-    void ClaimDiamond();
+    void RestartAfterPurchase();
+    void ClaimDiamond() { RestartAfterPurchase(); }
     // Whether the piggy bank contains its maximum number of diamonds.
     bool IsFull() const;
     // Return the time left in this cycle. The text looks like "06d 23h 59m".
@@ -39,7 +45,8 @@ public:
     void Fix() override;
 
 private:
-    void PlusDiamond(int count);
+    void AddDiamonds(int count);
+    void PlusDiamond(int count) { AddDiamonds(count); }
 };
 
 namespace Save {

@@ -1,5 +1,5 @@
-// The spending event. It counts the money that the player spends in the store, and grants a reward at each tier. A
-// new period starts as soon as the previous one has ended.
+// The spending event. It counts the money that the player spends in the store within a period, and grants a reward at
+// each tier, for example at $14.99. A new period starts as soon as the previous one has ended.
 #include "save/store/PurchaseEvent.h"
 
 #include <cmath>
@@ -8,7 +8,6 @@
 #include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
-#include "save/Search.h"
 #include "save/Tuning.h"
 
 PurchaseEventSave Save::PurchaseEventSave;
@@ -17,25 +16,16 @@ namespace {
 TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
 }  // namespace
 
-void PurchaseEventSave::Fix() {
-    CheckReset();
-    isLooped = true;
-    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (!GetPurchaseItemSave(tier.Id)) PurchaseItemSaves.push_back({.Id = tier.Id});
+void PurchaseEventSave::StartNewPeriodIfDue() {
+    const bool hasPeriod = PeriodEnd() != DateTime();
+    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(PeriodEnd())) StartNewPeriod();
 }
 
-void PurchaseEventSave::CheckReset() {
-    const bool hasPeriod = Time_Start_Loop != DateTime();
-    if (!hasPeriod || UnbiasedTime::HasPassedOnTrustedClock(Time_Start_Loop)) StartLoopTimePurchase();
-}
-
-void PurchaseEventSave::StartLoopTimePurchase() {
-    std::vector<LootData> unclaimedRewards;
-    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (CanClaimReward(tier)) std::ranges::copy(tier.Rewards, std::back_inserter(unclaimedRewards));
+void PurchaseEventSave::StartNewPeriod() {
+    const std::vector<LootData> unclaimedRewards = GetUnclaimedRewards();
     MoneyPurchased = 0;
-    PurchaseItemSaves.clear();
-    Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    Tiers().clear();
+    PeriodEnd() = UnbiasedTime::UtcNow() + GetPeriodDuration();
     Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
 }
@@ -49,32 +39,46 @@ void PurchaseEventSave::CountPurchase(const std::string& productId) {
     Fix();
     // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
     // So give the player the full time again.
-    if (UnbiasedTime::IsUncertain()) Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    if (UnbiasedTime::IsUncertain()) PeriodEnd() = UnbiasedTime::UtcNow() + GetPeriodDuration();
     MoneyPurchased += product->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();
 }
 
-PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int tierId) { return FindEntry(PurchaseItemSaves, tierId); }
+bool PurchaseEventSave::IsTooOldToCount(DateTime paymentTime) {
+    return paymentTime + GetPeriodDuration() < UnbiasedTime::UtcNow();
+}
 
+// Rounds to whole dollars. For example, products for $4.99 and $9.99 cost $14.98 together, but reach the tier of
+// $14.99.
 bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
 
 bool PurchaseEventSave::IsRewardClaimed(const PurchaseEventEntity& tier) const {
-    return std::ranges::any_of(PurchaseItemSaves, [&tier](const PurchaseItemSave& storedTier) {
-        return storedTier.Id == tier.Id && storedTier.ISClaimed;
+    return std::ranges::any_of(Tiers(), [&tier](const PurchaseItemSave& storedTier) {
+        return storedTier.Id == tier.Id && storedTier.IsClaimed();
     });
 }
 
+std::vector<LootData> PurchaseEventSave::GetUnclaimedRewards() const {
+    std::vector<LootData> rewards;
+    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
+        if (CanClaimReward(tier)) rewards.insert(rewards.end(), tier.Rewards.begin(), tier.Rewards.end());
+    return rewards;
+}
+
 void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
-    if (PurchaseItemSave* storedTier = GetPurchaseItemSave(tierId)) storedTier->ISClaimed = true;
+    if (PurchaseItemSave* tier = FindTier(tierId)) tier->MarkAsClaimed();
     Save::MarkRecordsChanged();
     On::ClaimPurchaseReward.Post();
 }
 
-bool PurchaseEventSave::IsInCurrentPeriod(DateTime paymentTime) {
-    return paymentTime + GetPeriodDuration() >= UnbiasedTime::UtcNow();
+std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
+    return {{PeriodEnd(), StoredTimeReference::PeriodTime, GetPeriodDuration()}};
 }
 
-std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
-    return {{Time_Start_Loop, StoredTimeReference::PeriodTime, GetPeriodDuration()}};
+void PurchaseEventSave::Fix() {
+    StartNewPeriodIfDue();
+    isLooped = true;  // part of the stored format, but nothing reads it
+    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
+        if (!FindTier(tier.Id)) Tiers().push_back({.Id = tier.Id});
 }

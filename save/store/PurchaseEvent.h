@@ -3,6 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "save/Record.h"
+#include "save/Search.h"
 
 EVENT(OnGetPurchaseSuccesfull, 243)
 EVENT(ClaimPurchaseReward, 244)
@@ -12,6 +13,9 @@ struct PurchaseItemSave {
     int Id = 0;
     bool ISClaimed = false;
     FIELDS(Id, ISClaimed)
+
+    bool IsClaimed() const { return ISClaimed; }
+    void MarkAsClaimed() { ISClaimed = true; }
 };
 
 // The spending event: rewards for money spent in the store within a period.
@@ -19,11 +23,17 @@ class PurchaseEventSave : public BaseDataSave {
 public:
     float MoneyPurchased = 0;  // money spent in the current period, in US dollars
     bool isLooped = false;     // whether a period has ever started; not used
-    DateTime Time_Start_Loop;  // end of the current period, despite its name
+    DateTime Time_Start_Loop;  // the end of the period, despite its name; code uses PeriodEnd() instead
     std::vector<PurchaseItemSave> PurchaseItemSaves;
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
-    PurchaseItemSave* GetPurchaseItemSave(int tierId);
+    DateTime& PeriodEnd() { return Time_Start_Loop; }
+    DateTime PeriodEnd() const { return Time_Start_Loop; }
+    std::vector<PurchaseItemSave>& Tiers() { return PurchaseItemSaves; }
+    const std::vector<PurchaseItemSave>& Tiers() const { return PurchaseItemSaves; }
+
+    PurchaseItemSave* FindTier(int tierId) { return FindEntry(Tiers(), tierId); }
+    PurchaseItemSave* GetPurchaseItemSave(int tierId) { return FindTier(tierId); }
     // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
     // 100.
     bool HasSpent(float dollars) const;
@@ -34,20 +44,23 @@ public:
     }
     // Marks the reward of a tier as claimed. The caller grants the reward.
     void ClaimPurchaseReward(int tierId);
-    // Whether a payment at this time can belong to the current period.
-    static bool IsInCurrentPeriod(DateTime paymentTime);
+    // Whether a payment is too old to count, because it is older than a whole period.
+    static bool IsTooOldToCount(DateTime paymentTime);
     // Adds the price of a purchased product to the spent money.
     void CountPurchase(const std::string& productId);
     void SetDataPurchase(const std::string& productId) { CountPurchase(productId); }
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
     // Starts a new period if the current one has ended.
-    void CheckReset();
-    // Calls CheckReset() and adds missing tiers.
+    void StartNewPeriodIfDue();
+    void CheckReset() { StartNewPeriodIfDue(); }
+    // Starts a new period if the current one has ended, and adds missing tiers.
     void Fix() override;
 
 private:
     // Starts a new period and grants the unclaimed rewards of the previous one.
-    void StartLoopTimePurchase();
+    void StartNewPeriod();
+    void StartLoopTimePurchase() { StartNewPeriod(); }
+    std::vector<LootData> GetUnclaimedRewards() const;
 };
 
 namespace Save {

@@ -143,7 +143,7 @@ std::optional<PurchaseProcess> FindPiggyBankPurchase(const std::string& productI
                            .Animation = RewardAnimation::Stream,
                            .CanRewardGrowUntilPaid = true,
                            .RemovesAds = false,
-                           .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }};
+                           .OnReward = [] { Save::PiggyBank.RestartAfterPurchase(); }};
 }
 
 // Heroes and pets. A purchase does not change the selected hero or pet.

@@ -297,7 +297,7 @@ void RemoveTokensOfEndedPeriods(const Payment& payment, std::vector<LootData>& r
 void RestoreLostGoods(const Payment& payment, PurchaseProcess purchase) {
     purchase.Reward = Utils::RollRewardsWithoutDuplicates(purchase.Reward);
     RemoveTokensOfEndedPeriods(payment, purchase.Reward);
-    if (!PurchaseEventSave::IsInCurrentPeriod(payment.Time)) purchase.CountsAsSpentMoney = false;
+    if (PurchaseEventSave::IsTooOldToCount(payment.Time)) purchase.CountsAsSpentMoney = false;
     GrantGoods(payment, purchase);
     Log(Format("[Purchases] {0} restored {1}", payment.Product, DescribeGoods(purchase)));
     On::PurchaseNotInCloudSave.Post();

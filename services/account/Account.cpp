@@ -1,16 +1,16 @@
-// The signed-in account. ProgressOwner.cpp contains the functions about the owner of the progress.
+// Signs the player in, and finds the signed-in account. ProgressOwner.cpp contains the functions about the owner of the
+// progress.
 #include "services/account/Account.h"
 
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
 #include "save/player/User.h"
-#include "server/Keys.h"
 #include "services/account/AuthenticatorService.h"
 
 namespace {
 constexpr double ServerTimeout = 10;  // seconds
-const std::string AccountMigratedKey = "old_account_moved", AccountLostKey = "account_lost";
+const std::string AccountMigratedKey = "old_account_moved";
 
 // Reads the account from the user's record, where the first versions of the game stored it. Players can edit that
 // record, so the server later checks the account when the device signs in.
@@ -23,14 +23,6 @@ void MigrateAccountFromUserRecord(IAuthenticatorService& service) {
                                 .AppleId = userRecord.appleId,
                                 .FacebookId = userRecord.facebookId};
     service.SetSignedInUser(UserInfo::Create(accountIds, userRecord.name, userRecord.avatar));
-}
-
-// Returns a short hash of the identity. The hash is the same on all devices.
-std::string GetIdentityHash(const ProviderInfo& identity) {
-    // Short hashes are enough to distinguish the players of one device. Each order contains the hashes, and stores
-    // limit the length of an order's text.
-    constexpr size_t hashLength = 8;
-    return Keys::HashSecret(identity.ProviderId + "/" + identity.UserId).substr(0, hashLength);
 }
 
 const ScriptCondition signedIn("account", "the player is signed in", [](ScriptWords&) {
@@ -67,25 +59,5 @@ std::string GetLinkedAccountId() { return IsSignedIn() && GetUser()->HasLinkedSi
 UserInfo* GetUser() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
-}
-
-std::vector<std::string> GetLoginIdentityHashes() {
-    if (!IsSignedIn()) return {};
-    std::vector<std::string> hashes;
-    for (const ProviderInfo& identity : GetUser()->Providers) {
-        const bool isLinkedIdentity = ToAuthenticationProvider(identity.ProviderId) != AuthProvider::Device;
-        if (isLinkedIdentity) hashes.push_back(GetIdentityHash(identity));
-    }
-    return hashes;
-}
-
-void MarkAccountAsLostByServer() { Preferences::Set(AccountLostKey, 1); }
-
-bool IsLostAccountMessagePending() { return Preferences::HasKey(AccountLostKey); }
-
-bool ClearLostAccountMessage() {
-    const bool hadNotice = IsLostAccountMessagePending();
-    Preferences::Delete(AccountLostKey);
-    return hadNotice;
 }
 }  // namespace Account

@@ -8,7 +8,7 @@
 #include "save/AudioManager.h"
 #include "save/DatasaveManager.h"
 #include "save/player/General.h"
-#include "save/storage/CloudMetadata.h"
+#include "save/storage/CloudSaveText.h"
 #include "save/storage/DamagedRecords.h"
 #include "server/ApiCall.h"
 #include "services/account/Account.h"

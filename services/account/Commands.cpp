@@ -1,5 +1,6 @@
-// The calls that read and write the signed-in account on the server. Each handler sends one request, updates the
-// account on this device, and informs the rest of the game with a message.
+// The commands that read and write the account's cloud save on the server. Each handler sends one request. If the
+// server accepts it, the handler updates the signed-in account on this device, and informs the rest of the game with a
+// message.
 #include "services/account/Commands.h"
 
 #include "engine/device/Preferences.h"
@@ -18,13 +19,16 @@ struct ReadSaveVersionRequest {
     using Response = ReadSaveVersionResponse;
 };
 struct ReadUserMetadataRequest {
-    static constexpr ServerCall Call{"ReadUserMetadataRequest", WebRequestMethod::Get, "/users/{id}"};
+    static constexpr ServerCall Call{
+        .Name = "ReadUserMetadataRequest", .Method = WebRequestMethod::Get, .Path = "/users/{id}"};
     using Response = ReadUserMetadataResponse;
 };
 struct UpdateUserMetadataRequest {
-    static constexpr ServerCall Call{"UpdateUserMetadataRequest", WebRequestMethod::Put, "/users/{id}"};
+    static constexpr ServerCall Call{
+        .Name = "UpdateUserMetadataRequest", .Method = WebRequestMethod::Put, .Path = "/users/{id}"};
     using Response = UpdateUserMetadataResponse;
-    std::string Metadata, AppVersion, SaveMark, Replaces;
+    std::string Metadata, AppVersion;
+    std::string SaveMark, Replaces;  // revision IDs of the new cloud save and of the one that it replaces
     FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
 
@@ -53,63 +57,17 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     }
 }
 
-void UpdateSignedInUser(const ReadSaveVersionResponse& response) {
-    UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsPlayerBanned());
-}
-
-void UpdateSignedInUser(const UpdateUserMetadataResponse& response) {
-    UpdateSignedInUser(response, response.Name, response.Avatar, response.IsPlayerBanned());
-}
-
-void ReportDownload(const ReadUserMetadataResponse& response) {
-    ReadedUserMetadataMessage message;
-    static_cast<AccountIds&>(message) = response;
-    message.Name = response.Name;
-    message.Avatar = response.Avatar;
-    message.Metadata = response.Metadata;
-    message.Ban = response.Ban;
-    message.SaveVersion = response.SaveVersion;
-    message.AppVersion = response.AppVersion;
-    message.CreatedAt = response.CreatedAt;
-    message.UpdatedAt = response.UpdatedAt;
-    DispatchAccountMessage(message);
-}
-
-void ReportUpload(const UpdateUserMetadataResponse& response) {
-    UpdatedUserMetadataMessage message;
-    static_cast<AccountIds&>(message) = response;
-    message.Name = response.Name;
-    message.Avatar = response.Avatar;
-    message.Ban = response.Ban;
-    message.SaveVersion = response.SaveVersion;
-    message.UpdatedAt = response.UpdatedAt;
-    DispatchAccountMessage(message);
-}
-
-void ReportSaveVersion(const ReadSaveVersionResponse& response) {
-    ReadedSaveVersionMessage message;
-    static_cast<AccountIds&>(message) = response;
-    message.UserName = response.UserName;
-    message.UserAvatar = response.UserAvatar;
-    message.Ban = response.Ban;
-    message.SaveVersion = response.SaveVersion;
-    DispatchAccountMessage(message);
-}
-
-// Creates a request that replaces the account's cloud save. `SaveMark` is the server's name for a revision ID.
-UpdateUserMetadataRequest CreateUploadRequest(std::string cloudSave, std::string replacedRevisionId) {
-    return {.Metadata = std::move(cloudSave),
-            .AppVersion = GetSetting("Version"),
-            .SaveMark = CloudRevisions::CreateRevisionId(),
-            .Replaces = std::move(replacedRevisionId)};
+void ApplyCloudSaveInfo(const CloudSaveInfo& info) {
+    UpdateSignedInUser(info, info.Name, info.Avatar, info.IsPlayerBanned());
+    StoreCloudSaveVersion(info.SaveVersion);
 }
 
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response);
-        ReportSaveVersion(response);
+        UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsPlayerBanned());
+        DispatchAccountMessage(ReadedSaveVersionMessage{response});
         co_return response;
     }
 };
@@ -118,22 +76,22 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response);
-        StoreCloudSaveVersion(response.SaveVersion);
-        ReportDownload(response);
+        ApplyCloudSaveInfo(response);
+        DispatchAccountMessage(ReadedUserMetadataMessage{response});
         co_return response;
     }
 };
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request =
-            CreateUploadRequest(std::move(command.Metadata), std::move(command.ReplacedRevisionId));
+        UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
+                                          .AppVersion = GetSetting("Version"),
+                                          .SaveMark = CloudRevisions::CreateRevisionId(),
+                                          .Replaces = std::move(command.ReplacedRevisionId)};
         UpdateUserMetadataResponse response = co_await CallServer(std::move(request), command.UserId);
         if (!response.IsStatusOk()) co_return response;
-        UpdateSignedInUser(response);
-        StoreCloudSaveVersion(response.SaveVersion);
-        ReportUpload(response);
+        ApplyCloudSaveInfo(response);
+        DispatchAccountMessage(UpdatedUserMetadataMessage{response});
         co_return response;
     }
 };

@@ -1,20 +1,12 @@
 #pragma once
-#include "engine/base/DateTime.h"
 #include "framework/CommandBus.h"
 #include "services/account/ArenaCalls.h"
-#include "services/account/UserInfo.h"
+#include "services/account/CloudSaveInfo.h"
 
 // Commands that screens can send to the server. The three commands about the cloud save also update the signed-in
 // account.
 
-struct ReadSaveVersionResponse : WebResponse, AccountIds {
-    std::string UserName, UserAvatar;
-    int Ban = 0, SaveVersion = 0;
-    std::string SaveMark;  // the revision ID of the cloud save
-    FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion, SaveMark)
-
-    bool IsPlayerBanned() const { return Ban == 1; }
-};
+struct ReadSaveVersionResponse : WebResponse, SaveVersionInfo {};
 // Returns the version of the account's cloud save, and its revision ID as `SaveMark`. The version is 0 if there is no
 // cloud save.
 struct ReadSaveVersionCommand {
@@ -22,15 +14,7 @@ struct ReadSaveVersionCommand {
     std::string UserId;
 };
 
-struct UpdateUserMetadataResponse : WebResponse, AccountIds {
-    std::string Name, Avatar;
-    int Ban = 0, SaveVersion = 0;
-    std::string SaveMark;  // the revision ID of the cloud save
-    DateTime UpdatedAt;
-    FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
-
-    bool IsPlayerBanned() const { return Ban == 1; }
-};
+struct UpdateUserMetadataResponse : WebResponse, CloudSaveInfo {};
 // Uploads a cloud save. The server accepts it only if the account's current cloud save has the ID `ReplacedRevisionId`,
 // or if this ID is empty and the account has no cloud save yet. Otherwise, the response is HttpStatus::Conflict.
 struct UpdateUserMetadataCommand {
@@ -38,11 +22,7 @@ struct UpdateUserMetadataCommand {
     std::string UserId, Metadata, ReplacedRevisionId;
 };
 
-struct ReadUserMetadataResponse : UpdateUserMetadataResponse {
-    std::string Metadata, AppVersion;
-    DateTime CreatedAt;
-    FIELDS_AFTER(UpdateUserMetadataResponse, Metadata, AppVersion, CreatedAt)
-};
+struct ReadUserMetadataResponse : WebResponse, CloudSaveContent {};
 // Downloads the cloud save. The member `Metadata` of the response contains it, and is empty if there is no cloud save.
 struct ReadUserMetadataCommand {
     using Response = ReadUserMetadataResponse;

@@ -1,7 +1,6 @@
 #pragma once
-#include "engine/base/DateTime.h"
 #include "framework/MessageBus.h"
-#include "services/account/UserInfo.h"
+#include "services/account/CloudSaveInfo.h"
 
 // Messages about the player's account on the game's message bus:
 //
@@ -21,21 +20,9 @@ struct AuthProviderUnlinkedMessage {
 };
 
 // Sent when the server has returned the account and its cloud save.
-struct ReadedSaveVersionMessage : AccountIds {
-    std::string UserName, UserAvatar;
-    int Ban = 0, SaveVersion = 0;
-};
-struct UpdatedUserMetadataMessage : AccountIds {
-    std::string Name, Avatar;
-    int Ban = 0, SaveVersion = 0;
-    DateTime UpdatedAt;
-};
-struct ReadedUserMetadataMessage : AccountIds {
-    std::string Name, Avatar, Metadata;
-    int Ban = 0, SaveVersion = 0;
-    std::string AppVersion;
-    DateTime CreatedAt, UpdatedAt;
-};
+struct ReadedSaveVersionMessage : SaveVersionInfo {};
+struct UpdatedUserMetadataMessage : CloudSaveInfo {};
+struct ReadedUserMetadataMessage : CloudSaveContent {};
 
 template <class M>
 void DispatchAccountMessage(const M& message) {

@@ -18,16 +18,14 @@ namespace {
 const std::string RequestCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;  // seconds
 
-// What the upload loop can skip until the next upload request.
-struct FinishedWork {
-    std::map<std::string, double> NextCheckTimes;  // when to check each account's cloud save again, in real time
-    // Revision ID of the cloud save that the player was last asked about, so that the game does not ask twice.
-    // CloudSaveOffer stores the cloud save itself, but only until the menu has shown it.
-    std::string LastAskedRevisionId;
-};
-FinishedWork finishedWork;
+// When the upload loop has to check each account's cloud save again, in real time.
+std::map<std::string, double> nextCheckTimes;
+// Revision ID of the cloud save that the player was last asked about, so that the game does not ask twice.
+std::string lastAskedRevisionId;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
+
+void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
 
 const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingUploads::RequestUpload);
 
@@ -41,38 +39,22 @@ bool ShouldAskPlayerAbout(const std::string& cloudRevisionId) {
     const bool hasLinkedAccount = !Account::GetLinkedAccountId().empty();
     const bool canLoseProgress =
         hasLinkedAccount || DamagedRecords::HasLostSavedData() || PendingUploads::IsUploadPending();
-    const bool hasAlreadyAsked = finishedWork.LastAskedRevisionId == cloudRevisionId;
-    return canLoseProgress && !hasAlreadyAsked;
+    return canLoseProgress && cloudRevisionId != lastAskedRevisionId;
 }
 
-// Makes the upload loop wait for some minutes.
-void PostponeNextCheck() { finishedWork.NextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
-
-// Asks the player to choose between the profile and the cloud save that blocks uploads. Returns false if the cloud save
-// cannot be downloaded.
-Task<bool> AskPlayerToChooseSave() {
-    finishedWork.LastAskedRevisionId = CloudRevisions::GetCloudRevisionId();
-    std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
-    if (cloudSave) On::UploadHeldUp.Post(*cloudSave);
-    else finishedWork.LastAskedRevisionId.clear();
-    co_return cloudSave.has_value();
-}
-
-// Asks the player about the cloud save that blocks uploads, unless this is unnecessary. If the cloud save cannot be
-// downloaded, the upload loop soon tries again.
+// Asks the player to choose between the profile and the cloud save that blocks uploads, if this is necessary.
 Task<> HandleConflict() {
-    if (ShouldAskPlayerAbout(CloudRevisions::GetCloudRevisionId())) {
-        const bool hasAskedPlayer = co_await AskPlayerToChooseSave();
-        if (!hasAskedPlayer) co_return;
+    const std::string revisionId = CloudRevisions::GetCloudRevisionId();
+    if (ShouldAskPlayerAbout(revisionId)) {
+        lastAskedRevisionId = revisionId;  // before the download, so that no other call asks at the same time
+        const std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
+        if (!cloudSave) {
+            lastAskedRevisionId.clear();
+            co_return;  // the upload loop soon tries again
+        }
+        On::UploadHeldUp.Post(*cloudSave);
     }
     PostponeNextCheck();
-}
-
-// Uploads the profile if an upload is pending. Otherwise only checks whether another device has changed the cloud save.
-// Returns false if the server does not respond.
-Task<bool> UploadOrCheckCloudSave() {
-    if (!PendingUploads::IsUploadPending()) co_return co_await CloudSave::FetchCloudRevision();
-    co_return co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
 }
 }  // namespace
 
@@ -82,10 +64,14 @@ Task<> PendingUploads::UploadAfterPurchase() {
     co_await SyncWithCloud();
 }
 
+// Can run several times at once. The server accepts an upload only if it replaces the latest cloud save. So it rejects
+// all but one, and the loop tries again.
 Task<> PendingUploads::SyncWithCloud() {
     if (!Account::IsSignedIn()) co_return;
-    const bool hasResponse = co_await UploadOrCheckCloudSave();
-    if (!hasResponse) co_return;
+    bool hasServerResponded = false;
+    if (IsUploadPending()) hasServerResponded = co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
+    else hasServerResponded = co_await CloudSave::FetchCloudRevision();
+    if (!hasServerResponded) co_return;
     if (CloudSave::NeedsConsentToUpload()) co_await HandleConflict();
     else if (!IsUploadPending()) PostponeNextCheck();
 }
@@ -95,7 +81,7 @@ Task<> PendingUploads::RunUploadLoop() {
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { SyncWithCloud(); }),
                                                    On::GotFocus.Listen([] { SyncWithCloud(); })};
     while (true) {
-        const bool isCheckDue = Time::RealTimeNow() >= finishedWork.NextCheckTimes[Account::GetId()];
+        const bool isCheckDue = Time::RealTimeNow() >= nextCheckTimes[Account::GetId()];
         if (isCheckDue) co_await SyncWithCloud();
         co_await RealTimeDelay(RetryInterval);
     }
@@ -107,7 +93,8 @@ int PendingUploads::GetUploadRequestCount() { return int(Preferences::GetNumber(
 
 void PendingUploads::RequestUpload() {
     Preferences::Set(RequestCountKey, GetUploadRequestCount() + 1);
-    finishedWork = {};
+    nextCheckTimes.clear();
+    lastAskedRevisionId.clear();  // if the cloud save blocks the upload, ask the player again
 }
 
 void PendingUploads::MarkRequestsAsUploaded(int requestCount) { Preferences::Set(UploadedCountKey, requestCount); }

@@ -38,7 +38,7 @@ private:
         const std::string prefix = "[GoogleAuthenticationProvider] ";
         const bool isCancelled = result.UserId.empty();
         if (isCancelled) {
-            // Google's library reports a cancelled sign-in as an exception, like any other failure.
+            // The first words are the message of Google's library, which reports a cancelled sign-in like any failure.
             Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
             return;
         }

@@ -1,21 +1,17 @@
 // The current season of the arena. The server decides when a season starts and ends. The device fetches these times,
-// uploads the player's score, and fetches the leaderboard.
+// and remembers to which season the player's score belongs. ArenaScores.cpp uploads the score.
 #include "services/account/RankedSeason.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
 #include "framework/UnbiasedTime.h"
-#include "save/events/Tournament.h"
 #include "save/player/General.h"
-#include "services/account/Account.h"
-#include "services/account/Commands.h"
-#include "services/account/Secrets.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
 struct SeasonTimes {
-    std::string Start;  // identifies the season; in the server's format, in which later times are also greater as texts
+    std::string Start;  // in the server's format
     TimeSpan TimeLeft;
     double FetchedAt = 0;  // device uptime in seconds
 };
@@ -24,25 +20,6 @@ std::optional<SeasonTimes> seasonTimes;
 const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) seasonTimes.reset();
 });
-
-// A score that the server has accepted. After each new sign-in, the game sends the score again, because the server may
-// have deleted it.
-struct SentScore {
-    std::string SignInId;  // identifies the sign-in; the account's token, which changes at each sign-in
-    std::string SeasonStart;
-    int Score = 0;
-    bool operator==(const SentScore&) const = default;
-};
-SentScore lastSentScore;
-
-// Returns the player's score in the current season, or nullopt if there is none.
-std::optional<SentScore> FindCurrentScore() {
-    const bool isSeasonOpen = RankedSeason::IsRunning() && !RankedSeason::HasSeasonChanged();
-    const bool hasScore = isSeasonOpen && Save::Tournament.HasRank();
-    if (!hasScore) return std::nullopt;
-    return SentScore{
-        .SignInId = Secrets::GetAccountToken(), .SeasonStart = seasonTimes->Start, .Score = Save::Tournament.Point};
-}
 
 // Requests the season's times from the server, as often as necessary to get a recent response.
 Task<ReadArenaTimeResponse> RequestSeasonTimes() {
@@ -63,21 +40,9 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
     return SeasonTimes{.Start = response.StartTime, .TimeLeft = end - now, .FetchedAt = Clock::GetDeviceUptime()};
 }
 
-// Whether a time is impossibly far in the future.
-bool IsImplausible(DateTime time) {
-    DateTime plausibleTime = time;
-    UnbiasedTime::ClampFutureTime({plausibleTime});  // changes the variable if it is implausible
-    return plausibleTime != time;
-}
-
-// Whether the player has joined a season after `currentSeasonStart` by changing the clock, and has to wait until that
-// season starts. Returns false if that season is impossibly far in the future.
-bool HasJoinedSeasonAfter(const std::string& currentSeasonStart) {
-    const std::string& joinedSeasonStart = Save::General.season;
-    DateTime joinedStart;
-    if (joinedSeasonStart <= currentSeasonStart || !FromText(joinedSeasonStart, joinedStart)) return false;
-    return !IsImplausible(joinedStart);
-}
+// Compares the starts of two seasons. In the server's format, such as "2026-01-05 08:00:00", the texts have the same
+// order as the times.
+bool IsLaterSeason(const std::string& seasonStart, const std::string& otherStart) { return seasonStart > otherStart; }
 }  // namespace
 
 bool RankedSeason::HasServerConnection() {
@@ -93,10 +58,11 @@ Task<bool> RankedSeason::FetchSeasonTimes() {
     } catch (const std::exception& exception) {
         Log(std::string("[Season] ") + exception.what());
     }
-    if (!fetchedTimes) co_return false;
-    seasonTimes = fetchedTimes;
-    co_return true;
+    if (fetchedTimes) seasonTimes = fetchedTimes;
+    co_return fetchedTimes.has_value();
 }
+
+std::string RankedSeason::GetSeasonStart() { return seasonTimes ? seasonTimes->Start : ""; }
 
 std::optional<TimeSpan> RankedSeason::GetTimeLeft() {
     if (!seasonTimes) return std::nullopt;
@@ -110,40 +76,21 @@ bool RankedSeason::IsRunning() {
 }
 
 bool RankedSeason::HasSeasonChanged() {
-    const std::string& joinedSeasonStart = Save::General.season;
-    if (!seasonTimes || joinedSeasonStart.empty()) return false;
+    const std::string& joinedSeason = Save::General.season;
+    if (!seasonTimes || joinedSeason.empty()) return false;
     // A change back to an earlier season does not count, because the player could get that season's rewards twice.
-    const bool isServerSeasonLater = seasonTimes->Start > joinedSeasonStart;
-    return isServerSeasonLater;
+    return IsLaterSeason(seasonTimes->Start, joinedSeason);
 }
 
 void RankedSeason::JoinCurrentSeason() {
-    if (!seasonTimes || HasJoinedSeasonAfter(seasonTimes->Start)) return;
-    Save::General.season = seasonTimes->Start;
+    if (!seasonTimes) return;
+    std::string& joinedSeason = Save::General.season;
+    DateTime joinedStart;
+    const bool hasJoinedLaterSeason =
+        IsLaterSeason(joinedSeason, seasonTimes->Start) && FromText(joinedSeason, joinedStart);
+    // The player has joined a later season by changing the clock, and has to wait until that season starts. Exception:
+    // the season is so late that a wrong clock must be the reason.
+    if (hasJoinedLaterSeason && !UnbiasedTime::IsImpossiblyLate(joinedStart)) return;
+    joinedSeason = seasonTimes->Start;
     Save::MarkRecordsChanged();
-}
-
-Task<> RankedSeason::UploadScore() {
-    const bool isSignedIn = co_await Account::EnsureSignedIn();
-    if (!isSignedIn || Account::HasProgressOfAnotherPlayer()) co_return;
-    const std::optional<SentScore> score = FindCurrentScore();
-    const bool isAlreadySent = score == lastSentScore;
-    if (!score || isAlreadySent) co_return;
-    try {
-        UpdateArenaScoreResponse response = co_await Execute(UpdateArenaScoreCommand{
-            .UserId = Account::GetId(), .Score = score->Score, .StartTime = score->SeasonStart});
-        if (response.IsSucceeded()) lastSentScore = *score;
-    } catch (const std::exception& exception) {
-        Log(std::string("[Season] ") + exception.what());
-    }
-}
-
-Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchLeaderboard() {
-    try {
-        auto response = co_await CallServer(ReadArenaLeaderboardRequest{});
-        if (response.IsStatusOk()) co_return response.Tops;
-    } catch (const std::exception& e) {
-        Log(std::string("[Leaderboard] ") + e.what());
-    }
-    co_return std::nullopt;
 }

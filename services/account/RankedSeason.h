@@ -14,6 +14,9 @@ bool HasServerConnection();
 
 // Fetches the season's times. Returns false, without changes, if the server does not respond or returns invalid times.
 Task<bool> FetchSeasonTimes();
+// Returns the start of the server's current season in the server's format. It identifies the season. Returns an empty
+// string if the times are unknown.
+std::string GetSeasonStart();
 // Returns the remaining time of the season in whole seconds. It is negative after the season's end. Returns nullopt if
 // the times are unknown.
 std::optional<TimeSpan> GetTimeLeft();

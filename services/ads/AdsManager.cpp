@@ -12,93 +12,78 @@
 #include "services/ads/AdService.h"
 
 namespace {
-enum class AdResult { NotRewarded, Rewarded };
+using RewardCallback = std::function<void(bool)>;  // its argument is whether the player has earned the reward
 
 NullRewardVideoAdapter nullAdapter;
 IRewardVideoAdapter* rewardedVideo = &nullAdapter;
-std::function<void(bool)> pendingCallback;  // the callback of the current request; null if there is none
+std::optional<RewardCallback> pendingRequest;
 bool isShowingAd = false;
-AdResult resultOfShownAd = AdResult::NotRewarded;
+bool hasEarnedReward = false;  // by watching the current ad
 
-// Uses up a free ad ticket. Returns false if the player has none.
-bool TrySpendFreeAdTicket() {
+// Writes an event to the log. The prefix makes the events of ads easy to find.
+void LogAdEvent(const std::string& event, bool value) { Log("@@@ " + event + (value ? " True" : " False")); }
+
+// Whether the player gets the reward without an ad, because of a membership or a ticket. Uses up the ticket.
+bool TrySkipAd() {
+    if (WasAdFreeMemberAt(UnbiasedTime::UtcNow())) return true;
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
     Save::MarkRecordsChanged();
     return true;
 }
 
-// Whether the player gets the reward without an ad, because of a membership or a ticket. Uses up the ticket.
-bool TrySkipAd() { return WasAdFreeMemberAt(UnbiasedTime::UtcNow()) || TrySpendFreeAdTicket(); }
-
-void CountRewardedAd() {
+// Counts an ad for the achievement. An ad that the player has watched counts twice, and one that the player has skipped
+// with a ticket or a membership counts once.
+void CountAd(bool wasWatched) {
     Save::General.CountRewardedAd();
+    if (wasWatched) Save::General.CountRewardedAd();
     Save::MarkRecordsChanged();
 }
 
-void ReportResult(const std::function<void(bool)>& callback, AdResult result) {
-    callback(result == AdResult::Rewarded);
+void EndRequest(bool isRewarded) {
+    // Clear the request before the call, because the callback can request the next ad.
+    const std::optional<RewardCallback> request = std::exchange(pendingRequest, std::nullopt);
+    if (request && *request) (*request)(isRewarded);
 }
 
-void CompleteRequest(AdResult result) {
-    const std::function<void(bool)> callback = std::move(pendingCallback);
-    pendingCallback = nullptr;  // before the call, because the callback can request the next ad
-    if (callback) ReportResult(callback, result);
+void ShowAd(const std::string& placementId) {
+    isShowingAd = true;
+    hasEarnedReward = false;
+    LogAdEvent("OnRewardedVideoAdOpened", true);
+    On::RewardedVideoAdOpen.Post();
+    rewardedVideo->Show(AdLocation::GetPlacement(placementId));
 }
 
 void OnAdRewarded(const Placement&) {
-    resultOfShownAd = AdResult::Rewarded;
+    hasEarnedReward = true;
     Save::General.SetLastTimeWatchReward();
-    // The record counts an ad twice if the player has watched it, and once if the player has skipped it with a ticket
-    // or a membership.
-    CountRewardedAd();
-    CountRewardedAd();
+    CountAd(/*wasWatched=*/true);
 }
 
 // Called when the ad has closed or could not be shown. The game continues only after this call.
 void OnAdClosed() {
     if (!isShowingAd) return;
     isShowingAd = false;
-    Log("@@@ OnRewardedVideoAdClosed False");
+    LogAdEvent("OnRewardedVideoAdClosed", false);
     On::RewardedVideoAdClose.Post();
-    CompleteRequest(resultOfShownAd);
-}
-
-void LogPause(bool isPaused) { Log(std::string("@@@ OnApplicationPause ") + (isPaused ? "True" : "False")); }
-
-void ShowAd(const std::string& placementId) {
-    isShowingAd = true;
-    resultOfShownAd = AdResult::NotRewarded;
-    Log("@@@ OnRewardedVideoAdOpened True");
-    On::RewardedVideoAdOpen.Post();
-    rewardedVideo->Show(AdLocation::GetPlacement(placementId));
-}
-
-// Waits until the function that has requested the ad has returned. Callers do not expect their callback before.
-WaitUntil CallerHasReturned() { return NextFrame(); }
-
-Task<> RejectRequest(std::function<void(bool)> callback) {
-    co_await CallerHasReturned();
-    ReportResult(callback, AdResult::NotRewarded);
+    EndRequest(hasEarnedReward);
 }
 
 enum class AdRule { Skippable, Required };  // whether a membership or a ticket can replace the ad
 
-Task<> RequestReward(std::function<void(bool)> callback, std::string placementId, AdRule rule) {
-    if (AdsManager::IsAdRequestPending()) {
-        co_await RejectRequest(std::move(callback));
-        co_return;
-    }
-    pendingCallback = std::move(callback);
-    co_await CallerHasReturned();
-    const bool isAdSkipped = rule == AdRule::Skippable && TrySkipAd();
-    if (isAdSkipped) {
-        CountRewardedAd();
-        CompleteRequest(AdResult::Rewarded);
+Task<> RequestReward(RewardCallback callback, std::string placementId, AdRule rule) {
+    const bool isRejected = AdsManager::IsAdRequestPending();
+    if (!isRejected) pendingRequest = callback;
+    co_await NextFrame();  // callers do not expect their callback before this function has returned
+    if (isRejected) {
+        if (callback) callback(/*isRewarded=*/false);
+    } else if (rule == AdRule::Skippable && TrySkipAd()) {
+        CountAd(/*wasWatched=*/false);
+        EndRequest(/*isRewarded=*/true);
     } else if (rewardedVideo->IsReady()) {
         ShowAd(placementId);
     } else {
-        CompleteRequest(AdResult::NotRewarded);
+        EndRequest(/*isRewarded=*/false);
     }
 }
 }  // namespace
@@ -109,16 +94,18 @@ void AdsManager::Init() {
     rewardedVideo->OnRewarded.Subscribe(OnAdRewarded);
     rewardedVideo->OnClosed.Subscribe(OnAdClosed);
     rewardedVideo->OnShowFailed.Subscribe([](const AdError&) { OnAdClosed(); });
-    Game().ApplicationPauseEvent.Subscribe(LogPause);
-    Game().ApplicationPauseEvent.Subscribe([adService](bool isPaused) { adService->SetPause(isPaused); });
+    Game().ApplicationPauseEvent.Subscribe([adService](bool isPaused) {
+        LogAdEvent("OnApplicationPause", isPaused);
+        adService->SetPause(isPaused);
+    });
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onAdFinished, const std::string& placementId) {
     RequestReward(std::move(onAdFinished), placementId, AdRule::Skippable);
 }
 
-bool AdsManager::IsAdRequestPending() { return bool(pendingCallback); }
-
 void AdsManager::ShowRewardedAdEvenToMembers(std::function<void(bool)> onAdFinished, const std::string& placementId) {
     RequestReward(std::move(onAdFinished), placementId, AdRule::Required);
 }
+
+bool AdsManager::IsAdRequestPending() { return pendingRequest.has_value(); }

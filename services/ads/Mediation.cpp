@@ -1,5 +1,5 @@
-// Adapts an ad network to the interfaces that the game uses, one for each format of ads. All formats share the
-// network, so each adapter handles only the notices about its own format.
+// Adapts an ad network to the interfaces that the game uses, one for each format of ads. All formats share the network,
+// and the game uses one ad unit of each format. So each adapter handles all notices about its own format.
 #include "services/ads/Mediation.h"
 
 namespace {
@@ -11,6 +11,7 @@ ImpressionData ToImpressionData(const AdNotice& ad) {
 template <class Format>
 class NetworkAdapter : public Format {
 public:
+    // The adapter lives as long as the network, so it never has to unsubscribe.
     NetworkAdapter(IAdNetwork& network, AdFormat format, std::string unitId)
         : network(network), unitId(std::move(unitId)) {
         network.OnNotice.Subscribe([this, format](const AdNotice& ad) {
@@ -19,24 +20,28 @@ public:
     }
 
 protected:
+    virtual void HandleNotice(const AdNotice& ad) {
+        if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
+        if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(CreateAdError(ad.ErrorCode, placement));
+        if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
+    }
+
     IAdNetwork& network;
     const std::string unitId;
     Placement placement;
+};
 
-private:
-    void HandleNotice(const AdNotice& ad) {
-        if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
-        if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
-        if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
-        // The other signals exist only in some formats.
-        if constexpr (std::derived_from<Format, IFullScreenAd>) {
-            if (ad.Type == AdNotice::Displayed) this->OnShowSucceeded.Raise(placement);
-            if (ad.Type == AdNotice::DisplayFailed) this->OnShowFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
-            if (ad.Type == AdNotice::Clicked) this->OnClicked.Raise(placement);
-            if (ad.Type == AdNotice::Hidden) this->OnClosed.Raise();
-        }
-        if constexpr (std::derived_from<Format, IRewardVideoAdapter>)
-            if (ad.Type == AdNotice::Rewarded) this->OnRewarded.Raise(placement);
+// Adds the notices about ads that cover the game until the player closes them.
+template <class Format>
+class FullScreenAdapter : public NetworkAdapter<Format> {
+protected:
+    using NetworkAdapter<Format>::NetworkAdapter;
+    void HandleNotice(const AdNotice& ad) override {
+        NetworkAdapter<Format>::HandleNotice(ad);
+        if (ad.Type == AdNotice::Displayed) this->OnShowSucceeded.Raise(this->placement);
+        if (ad.Type == AdNotice::DisplayFailed) this->OnShowFailed.Raise(CreateAdError(ad.ErrorCode, this->placement));
+        if (ad.Type == AdNotice::Clicked) this->OnClicked.Raise(this->placement);
+        if (ad.Type == AdNotice::Hidden) this->OnClosed.Raise();
     }
 };
 
@@ -53,53 +58,40 @@ private:
     BannerPosition position;
 };
 
-class Interstitial : public NetworkAdapter<IInterstitialAdapter> {
+class Interstitial : public FullScreenAdapter<IInterstitialAdapter> {
 public:
-    using NetworkAdapter::NetworkAdapter;
+    Interstitial(IAdNetwork& network, std::string unitId)
+        : FullScreenAdapter(network, AdFormat::Interstitial, std::move(unitId)) {}
     void Load() override { network.LoadInterstitial(unitId); }
 };
 
-class RewardVideo : public NetworkAdapter<IRewardVideoAdapter> {
+class RewardVideo : public FullScreenAdapter<IRewardVideoAdapter> {
 public:
-    using NetworkAdapter::NetworkAdapter;
+    RewardVideo(IAdNetwork& network, std::string unitId)
+        : FullScreenAdapter(network, AdFormat::RewardedVideo, std::move(unitId)) {}
     void Load() override { network.LoadRewardedAd(unitId); }
     bool IsReady() const override { return network.IsRewardedAdReady(unitId); }
     void Show(Placement newPlacement) override {
         placement = std::move(newPlacement);
         network.ShowRewardedAd(unitId, placement->Location);
     }
-};
 
-const struct {
-    int NetworkCode;
-    AdErrorCode ErrorCode;
-    const char* Message;
-} Errors[] = {
-    {AdNetworkError::NoFill, AdErrorCode::NoAdToShow, "No ads are currently eligible for your device."},
-    {AdNetworkError::LoadFailed, AdErrorCode::Unexpected, "An internal state error occurred in the mediation SDK."},
-    {AdNetworkError::NoNetwork, AdErrorCode::NoInternet,
-     "Indicates that the device is not connected to the internet (e.g. airplane mode)."},
-    {AdNetworkError::Timeout, AdErrorCode::ServerResponseFailed,
-     "The ad request timed out (usually due to poor connectivity)."},
-    {AdNetworkError::NetworkError, AdErrorCode::Unexpected, "The ad request failed due to a generic network error."},
+protected:
+    void HandleNotice(const AdNotice& ad) override {
+        FullScreenAdapter::HandleNotice(ad);
+        if (ad.Type == AdNotice::Rewarded) OnRewarded.Raise(placement);
+    }
 };
 }  // namespace
 
-std::unique_ptr<IBannerAdapter> MaxApplovinBanner(IAdNetwork& network, std::string unitId, BannerPosition position) {
+std::unique_ptr<IBannerAdapter> CreateBannerAdapter(IAdNetwork& network, std::string unitId, BannerPosition position) {
     return std::make_unique<Banner>(network, std::move(unitId), position);
 }
 
-std::unique_ptr<IInterstitialAdapter> MaxApplovinInterstitial(IAdNetwork& network, std::string unitId) {
-    return std::make_unique<Interstitial>(network, AdFormat::Interstitial, std::move(unitId));
+std::unique_ptr<IInterstitialAdapter> CreateInterstitialAdapter(IAdNetwork& network, std::string unitId) {
+    return std::make_unique<Interstitial>(network, std::move(unitId));
 }
 
-std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network, std::string unitId) {
-    return std::make_unique<RewardVideo>(network, AdFormat::RewardedVideo, std::move(unitId));
-}
-
-AdError ToErrorCode(int networkErrorCode, Placement failedPlacement) {
-    for (const auto& error : Errors)
-        if (error.NetworkCode == networkErrorCode)
-            return {.Placement = failedPlacement, .ErrorCode = error.ErrorCode, .Message = error.Message};
-    return {.Placement = failedPlacement, .ErrorCode = AdErrorCode::Unexpected, .Message = "Unknown reason."};
+std::unique_ptr<IRewardVideoAdapter> CreateRewardVideoAdapter(IAdNetwork& network, std::string unitId) {
+    return std::make_unique<RewardVideo>(network, std::move(unitId));
 }

@@ -1,4 +1,5 @@
-// Records what players do for the statistics.
+// Records what players do for the statistics. The name is historical: all events go to the game's journal, which any
+// analytics service could read.
 #include "services/analytics/FirebaseManager.h"
 
 #include "engine/App.h"
@@ -21,7 +22,8 @@ Value::Map GetLevelDetails() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 
 int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 
-// Excludes the time that the game spent in the background from the durations of levels, which only the statistics use.
+// Called when the game has moved to the background or returned. The duration of a level does not include the time in
+// the background. So moves the start of the level, which only the statistics use, by this time.
 void ExcludeSuspendedTime(bool isPaused) {
     if (isPaused) return;
     for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})

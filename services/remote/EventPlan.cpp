@@ -69,7 +69,7 @@ EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
     }
     auto isInFuture = [today](const Period& period) { return period.First > today; };
     const auto nextPeriod = std::ranges::find_if(periodsUntilNextYear, isInFuture);
-    return *nextPeriod;
+    return *nextPeriod;  // always exists, because the list contains all periods of next year
 }
 
 bool EventPlan::HasOverlappingPeriods() const {

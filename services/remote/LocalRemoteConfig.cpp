@@ -77,6 +77,7 @@ std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
     const std::optional<std::vector<SettingLine>> fileLines = ReadSettings(File);
     if (!fileLines) return std::nullopt;
+    // The values of the file come after those of test scripts. So a script can change them only until the next fetch.
     std::vector<SettingLine> valuesByRisingPriority = LoadValuesOfTestScripts();
     for (const SettingLine& line : *fileLines)
         if (!DefinesEventPeriods(line)) valuesByRisingPriority.push_back(line);

@@ -20,3 +20,4 @@ enum class SimulatedStoreResult {
 // purchases when the game restarts.
 std::unique_ptr<IPurchase> CreateSimulatedStore();
 void SetSimulatedStoreResult(SimulatedStoreResult result);
+SimulatedStoreResult GetSimulatedStoreResult();

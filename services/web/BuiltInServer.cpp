@@ -80,7 +80,7 @@ const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([
 
 Server* GetOrStartBuiltInServer() {
     SynchronizeServerClock();  // on each call, because a time server may have corrected the clock
-    if (!builtInServer) {
+    if (!builtInServer) {      // also after a failed start, because the reason may have disappeared
         builtInServer = TryStartServer();
         if (builtInServer) builtInServer->SimulateFailure(simulatedFailure);
     }
@@ -90,9 +90,8 @@ Server* GetOrStartBuiltInServer() {
 std::string GetBuiltInServerFolder(const std::string& profileFolder) { return profileFolder + "/server"; }
 
 void StopBuiltInServer() {
-    const Server* stoppedServer = builtInServer;
-    builtInServer = nullptr;
-    delete stoppedServer;
+    // The server finishes its last requests while it is deleted. New requests must already start another server.
+    delete std::exchange(builtInServer, nullptr);
 }
 
 void SetBuiltInServerFailure(SimulatedServerFailure failure) {

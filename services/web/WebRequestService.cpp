@@ -100,8 +100,8 @@ SERVICE(IWebRequestService, WebRequestService)
 bool IsServerCertificateTrusted() { return isCertificateTrusted; }
 
 std::string WebRequest::Body() const {
-    static const Value OmittedValues[] = {
-        {}, 0, uint64_t{0}, 0., false};  // the server assumes them if they are missing
+    // The server assumes these values if a member is missing: null, and zero in each form that a Value can have.
+    static const Value OmittedValues[] = {{}, 0, uint64_t{0}, 0., false};
     Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
     std::erase_if(members, [](const auto& member) {
         const auto& [name, value] = member;

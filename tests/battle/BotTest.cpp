@@ -76,6 +76,7 @@ TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
         const auto* explosion = blast.Owner().Find("effect")->GetComponent<EffectVisual>();
         const bool isRed = explosion->Tone.A > 0 && explosion->Tone.R > explosion->Tone.B;
         EXPECT_EQ(isRed, attacker == rival);
+        EXPECT_EQ(blast.Owner().Find("rivalArea")->IsActive(), attacker == rival);
         EXPECT_EQ(explosion->FadesInClearing, attacker == rival) << "dangers without a hero stay visible";
         Pool::Release(blast.Owner());  // the second attack reuses this object
     }

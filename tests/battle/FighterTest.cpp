@@ -5,6 +5,7 @@
 #include "battle/fighters/Hero.h"
 #include "engine/Step.h"
 #include "engine/base/Time.h"
+#include "engine/view/Puppet.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
@@ -111,6 +112,14 @@ TEST_F(FighterTest, HitsMakeTheHeroImmuneForAMoment) {
     EXPECT_FLOAT_EQ(hero->Hp, 90) << "heroes cannot damage themselves";
     hero->Hit(MakeHit(20));
     EXPECT_FLOAT_EQ(hero->Hp, 80);
+}
+
+TEST_F(FighterTest, HitsHurtVisiblyForAMoment) {
+    hero->sa->puppet = Figure::Find("Fighter/0");
+    hero->Hit(MakeHit(20));
+    EXPECT_EQ(hero->sa->GetSkinPicture().Name(), "Hurt/0");
+    Pass(.6);
+    EXPECT_EQ(hero->sa->GetSkinPicture().Name(), "Fighter/0");
 }
 
 TEST_F(FighterTest, BurningDealsDamageFiveTimes) {

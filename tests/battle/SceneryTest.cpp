@@ -6,9 +6,11 @@
 
 #include "battle/fight/Hit.h"
 #include "battle/fight/Layers.h"
+#include "battle/map/BlurSprites.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
+#include "engine/view/DrawWorld.h"
 #include "engine/view/GroundTheme.h"
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
@@ -54,6 +56,30 @@ TEST(Scenery, AllPlansLeaveRoomToFight) {
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }
 
+// The heads of fighters behind an obstacle stay visible. Only gates are higher; they become transparent.
+TEST(Scenery, IsTooLowToHideFighters) {
+    // World units above the object's position. Fighters touch obstacles with their waists, but can stand directly
+    // behind plants.
+    constexpr float maxObstacleHeight = 1.7f, maxPlantHeight = 1;
+    LoadBattleTemplates();
+    std::vector<FileError> errors;
+    for (auto& line : LoadMarkup("assets/places.txt", errors)) {
+        CreateScenery(*GroundPlan::Find(line.Name));
+        for (auto& prop : World::GetScene().Find("scenery")->Children()) {
+            if (prop->GetComponent<BlurSprites>()) continue;
+            const float maxHeight = prop->GetComponent<Collider>() ? maxObstacleHeight : maxPlantHeight;
+            for (Image* image : prop->FindComponentsInChildren<Image>()) {
+                const auto* sorting = image->Owner().GetComponent<SortingGroup>();
+                const bool isOnGround = sorting && sorting->Order < 0;
+                if (isOnGround || prop->GetComponent<SortingGroup>()->Order < 0) continue;
+                const float halfHeight = image->Pic.Size().Y / PixelsPerUnit * image->Owner().WorldScale().Y / 2;
+                const float top = image->Owner().WorldPosition().Y + halfHeight;
+                EXPECT_LE(top - prop->WorldPosition().Y, maxHeight) << image->Pic.Name();
+            }
+        }
+    }
+}
+
 // Props are reused in other places. The colors of several grounds must not add up.
 TEST(Scenery, BlendsWithTheCurrentGround) {
     LoadBattleTemplates();
@@ -81,7 +107,8 @@ TEST(Scenery, GroundKnowsWhereLargeObjectsStand) {
         CreateScenery(plan);
         const std::vector<GroundObject> objects = FindPropsOnGround(*GroundTheme::Find(place), {-20, -20, 40, 40});
         std::vector<Point> positions;
-        for (auto& prop : World::GetScene().Find("scenery")->Children()) positions.push_back(prop->WorldPosition());
+        for (auto& prop : World::GetScene().Find("scenery")->Children())
+            positions.push_back(prop->WorldPosition() + GroundPlan::FootOffset);
         EXPECT_GT(std::ranges::count_if(objects, &GroundObject::IsLarge), 3) << place;
         EXPECT_GT(std::ranges::count_if(objects, [](auto& object) { return !object.IsLarge; }), 5) << place;
         for (const GroundObject& object : objects) {

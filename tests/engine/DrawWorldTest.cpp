@@ -164,21 +164,60 @@ TEST(DrawWorldTest, AttacksAreInvisibleInTheCenterOfAClearing) {
     }
 }
 
+static Bitmap PhotographWorld() {
+    const std::string file = testing::TempDir() + "world.png";
+    Renderer::BeginFrame();
+    DrawWorld();
+    EXPECT_TRUE(Renderer::SaveScreenshot(file));
+    Renderer::EndFrame();
+    return Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+}
+
 TEST(DrawWorldTest, DrawsRoundRings) {
     constexpr float radius = 4;
     World::ReplaceScene("ring");
     Line& ring = World::GetScene().AddChild("ring").AddComponent<Line>();
     ring.Radius = radius;
     ring.Width = {.4f, .4f};
-    std::string file = testing::TempDir() + "ring.png";
-    Renderer::BeginFrame();
-    DrawWorld();
-    EXPECT_TRUE(Renderer::SaveScreenshot(file));
-    Renderer::EndFrame();
-    const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+    const Bitmap seen = PhotographWorld();
     for (int degrees = 0; degrees < 360; degrees += 20) {
         Point at =
             Point() + Renderer::GetScreenSize() / 2 + Direction::FromDegrees(float(degrees)) * radius * PixelsPerUnit;
         EXPECT_GT(seen.At(int(at.X), int(at.Y)).r, .5f) << degrees;
     }
+}
+
+TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
+    constexpr float radius = 3;
+    Emitter emitter;
+    emitter.Pic = Picture::Find("Hit/Star");
+    emitter.Burst = 4;
+    emitter.Even = true;
+    emitter.Life = {1};
+    emitter.Speed = {0};
+    emitter.Around = {radius};
+    emitter.Size = {2, 2};
+    emitter.Vary = {1};
+    emitter.Shrink = .5f;
+    const Effect ring{.Name = "ring", .Emitters = {emitter}};
+    World::ReplaceScene("burst");
+    auto& particles = World::GetScene().AddChild("burst").AddComponent<Particles>();
+    particles.particles = &ring;
+    particles.Play();
+    struct {
+        int Steps, MinWidth, MaxWidth;  // widths in pixels
+    } cases[] = {{20, 120, 200}, {34, 5, 60}, {10, 0, 0}};
+    for (auto& testCase : cases) {
+        for (int step = 0; step < testCase.Steps; step++) StepWorld();
+        const Bitmap seen = PhotographWorld();
+        for (float degrees : {0.f, 90.f, 180.f, 270.f}) {
+            const Point center =
+                Point() + Renderer::GetScreenSize() / 2 + Direction::FromDegrees(degrees) * radius * PixelsPerUnit;
+            int width = 0;
+            for (int x = -100; x <= 100; x++) width += seen.At(int(center.X) + x, int(center.Y)).r > .8f;
+            EXPECT_GE(width, testCase.MinWidth) << degrees;
+            EXPECT_LE(width, testCase.MaxWidth) << degrees;
+        }
+    }
+    World::ReplaceScene("end");  // the particles refer to the effect
 }

@@ -142,6 +142,6 @@ TEST(Picture, KeepsUsedRegionsWhenTexturesAreCleared) {
 
 TEST(Picture, MainColorIgnoresOutlines) {
     Color frog = Picture::FindOrUsePlaceholder("Enemy/41").GetDominantColor();
-    EXPECT_GT(frog.B, frog.G);
-    EXPECT_GT(frog.B, frog.R + .3f);
+    EXPECT_GT(frog.G, frog.B + .3f);
+    EXPECT_GT(frog.G, frog.R + .3f);
 }

@@ -79,6 +79,35 @@ TEST_F(Sketches, ScalesStrokesWithThePicture) {
     for (int y : {188, 212}) EXPECT_GT(large.At(200, y).g, .5f) << y;
 }
 
+// Hats, weapons and tails extend beyond the grid, and farther when the figure strikes.
+TEST(Figures, AreNotCutOffInAnyPose) {
+    const RecipeBook book("assets/pictures");
+    constexpr float zoom = .4f;
+    int checkedFigures = 0;
+    for (const char* family : {"Enemy/", "Hero/", "Winner/", "Attacker/", "Beaten/", "Pet/"})
+        for (int id = 0; id < 200; id++) {
+            const std::string name = family + std::to_string(id);
+            std::optional<PictureRecipe> recipe = book.FindRecipe(name);
+            if (!recipe || recipe->Sketch == 0) continue;
+            checkedFigures++;
+            for (LimbPosition pose :
+                 {LimbPosition::Rests, LimbPosition::StepsLeft, LimbPosition::StepsRight, LimbPosition::Strikes}) {
+                recipe->Limbs = pose;
+                const float margin = recipe->GetMaxOverhang(recipe->Size) + 1;
+                const Vec size = (recipe->Size + Vec{margin, margin} * 2) * zoom;
+                Bitmap canvas(int(size.X) + 1, int(size.Y) + 1);
+                recipe->Paint(canvas, {0, 0, recipe->Size.X, recipe->Size.Y}, zoom, {margin * zoom, margin * zoom});
+                float edgeAlpha = 0;
+                for (int x = 0; x < canvas.W; x++)
+                    edgeAlpha = std::max({edgeAlpha, float(canvas.At(x, 0).a), float(canvas.At(x, canvas.H - 1).a)});
+                for (int y = 0; y < canvas.H; y++)
+                    edgeAlpha = std::max({edgeAlpha, float(canvas.At(0, y).a), float(canvas.At(canvas.W - 1, y).a)});
+                EXPECT_EQ(edgeAlpha, 0) << name << " in pose " << int(pose);
+            }
+        }
+    EXPECT_GT(checkedFigures, 70);
+}
+
 TEST_F(Sketches, ReportsInvalidPaths) {
     LoadRecipes("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
     EXPECT_EQ(recipes->FindRecipeErrors().size(), 4u);

@@ -425,6 +425,6 @@ TEST_F(PanelTest, ShrinksRewardsUntilAllFitIntoTheirArea) {
             EXPECT_LE(std::abs(distance.X) + iconSize / 2, listSize.X / 2 + tolerance);
             EXPECT_LE(std::abs(distance.Y) + iconSize / 2, listSize.Y / 2 + tolerance);
         }
-        list.FlyCurrenciesAndClearIcons();
+        list.ClearIcons();
     }
 }

@@ -9,7 +9,7 @@
 #include "save/player/User.h"
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
-#include "save/storage/CloudMetadata.h"
+#include "save/storage/CloudSaveText.h"
 #include "tests/support/Profile.h"
 
 namespace {

@@ -99,8 +99,8 @@ TEST(ConnectionsTest, ClosesConnectionsOfClientsThatReadSlowly) {
     Connections::Connection *ada = connections.AddConnection("ada", sockets[0][0]),
                             *thief = connections.AddConnection("thief", sockets[1][0]);
     for (auto* connection : {ada, thief}) connections.MarkRequestReceived(connection);
-    connections.ReserveMemoryOrDisconnect(thief, 70);
-    connections.ReserveMemoryOrDisconnect(ada, 40);
+    connections.StartSendingResponse(thief, 70);
+    connections.StartSendingResponse(ada, 40);
     pollfd closed[] = {{.fd = sockets[0][1], .events = POLLIN}, {.fd = sockets[1][1], .events = POLLIN}};
     EXPECT_EQ(poll(closed, 2, 0), 1);
     EXPECT_TRUE(closed[1].revents);

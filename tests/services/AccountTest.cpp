@@ -21,7 +21,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
-#include "save/storage/CloudMetadata.h"
+#include "save/storage/CloudSaveText.h"
 #include "save/store/Purchases.h"
 #include "server/Accounts.h"
 #include "server/Server.h"

@@ -39,7 +39,7 @@
 #include "services/store/SimulatedStore.h"
 #include "tests/support/FakeStore.h"
 #include "tests/support/Profile.h"
-#include "ui/shop/Checkout.h"
+#include "ui/shop/UnseenPurchases.h"
 
 namespace {
 const std::string Gems = ProductPrefix + "gem_1", Piggy = ProductPrefix + "piggybank_1";
@@ -249,7 +249,7 @@ TEST_F(PurchaseTest, GrantsEachProductOnceAfterACrashInAnyWrite) {
         PurchaseComplete completedPurchase = completions.back();
         Restart();
 
-        EXPECT_TRUE(Checkout::HasUnseenPurchases()) << "the player has yet to see the new goods";
+        EXPECT_TRUE(UnseenPurchases::CanShow()) << "the player has yet to see the new goods";
         for (size_t i = 0; i < expected.size(); i++)
             EXPECT_EQ(GetOwnedAmount(product.Goods[i]), expected[i]) << ToText(product.Goods[i]);
         EXPECT_EQ(Save::General.Ads, !product.RemovesAds);

@@ -1,5 +1,6 @@
 #include "engine/screen/Screen.h"
 #include "tests/support/ArenaFixture.h"
+#include "ui/battle/hud/BorderPlacement.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 TEST(Marker, StandsWhereTheLineToTheTargetLeavesTheFreeArea) {
@@ -8,7 +9,7 @@ TEST(Marker, StandsWhereTheLineToTheTargetLeavesTheFreeArea) {
     } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},
                  {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {3, 2}}};
     for (auto& [from, to, expected] : cases) {
-        Point found = UIDistanceItem::GetLineExitPoint({-5, -8, 10, 16}, from, to);
+        Point found = BorderPlacement::GetLineExitPoint({-5, -8, 10, 16}, from, to);
         EXPECT_NEAR(found.X, expected.X, 1e-4) << to.X << ';' << to.Y;
         EXPECT_NEAR(found.Y, expected.Y, 1e-4) << to.X << ';' << to.Y;
     }

@@ -38,14 +38,14 @@ bool MainGameScene::IsTopmostScreen() const {
 
 void MainGameScene::GoToMenu(float loadingScreenDuration) {
     auto loadMenu = [] { Scenes::Load("Menu"); };
-    if (loadingScreenDuration > 0) GetPanel<UILoading>().Loading(loadingScreenDuration, loadMenu);
+    if (loadingScreenDuration > 0) GetPanel<UILoading>().FillBar(loadingScreenDuration, loadMenu);
     else loadMenu();
 }
 
 void MainGameScene::OnReplay() {
     constexpr float loadingScreenDuration = .15f;  // seconds
     const int firstMap = Base::Zone[Live::Zone.Zone].Level[0].Map;
-    GetPanel<UILoading>().Loading(loadingScreenDuration, [firstMap] { Scenes::Load(std::to_string(firstMap)); });
+    GetPanel<UILoading>().FillBar(loadingScreenDuration, [firstMap] { Scenes::Load(std::to_string(firstMap)); });
 }
 
 Routine MainGameScene::ShowFirstCards() {
@@ -59,7 +59,7 @@ Routine MainGameScene::ShowLevelUpCards() {
 Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowRunProgress(); }
 
 // Opens the lucky wheel after a delay, so that the player sees the end of the battle first. Waits until the player has
-// started the wheel.
+// started the wheel. Then the battle saves the prizes and calls PlayWheelSpin().
 Routine MainGameScene::ShowLuckyWheel() {
     constexpr double delay = 2.5;  // seconds
     co_await Seconds(delay);

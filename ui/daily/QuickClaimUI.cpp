@@ -1,5 +1,5 @@
-// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds (also called gems here) or
-// for watching an ad. The number of uses per day is limited. BuyEnergyType is the kind of payment.
+// The quick claim panel. It grants the idle rewards of several hours at once, for diamonds (also called gems) or for
+// watching an ad. Each payment method has a daily limit.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -13,15 +13,18 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-// Duration of the rewarded idle time. The table of idle rewards contains the same duration for display.
-constexpr int RewardedMinutes = 240;
+std::vector<LootData> GetRewards() {
+    constexpr int rewardedMinutes = 240;
+    return Save::IdleReward.GetRewardForMinutes(rewardedMinutes);
+}
 
-// Grants the rewards. Returns false without granting anything if there are no rewards or if the daily limit is reached.
-bool Claim(BuyEnergyType payment) {
-    auto rewards = Save::IdleReward.GetRewardForMinutes(RewardedMinutes);
-    if (rewards.empty() || !Save::IdleReward.UseDailyClaim(payment)) return false;
-    Rewards::GrantAndShow(rewards, "Idle Reward");
-    return true;
+// Uses one of today's claims. Returns false if there are no rewards or if the daily limit is reached.
+bool UseClaim(PaymentMethod paymentMethod) {
+    return !GetRewards().empty() && Save::IdleReward.UseDailyClaim(paymentMethod);
+}
+
+CurrencyData GetPrice() {
+    return {CurrencyType::Diamond, uint64_t(Base::IdleRewardQuick[PaymentMethod::Diamond].Cost)};
 }
 
 class QuickClaimUI : public RecordView<UIBackableView> {
@@ -39,17 +42,16 @@ public:
     }
 
     void QuickClaimGem() {
-        const int diamonds = Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost;
-        const CurrencyData price{CurrencyType::Diamond, uint64_t(diamonds)};
-        if (!CanPay(price)) return;
+        if (!CanPay(GetPrice())) return;
         Hide();
-        const bool isClaimed = Claim(BuyEnergyType::Diamond);
-        if (isClaimed) Pay(price);  // last, so that the player does not pay if the daily limit is reached
+        if (!UseClaim(PaymentMethod::Diamond)) return;
+        Pay(GetPrice());
+        Rewards::GrantAndShow(GetRewards(), "Idle Reward");
     }
     void QuickClaimADS() {
-        Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {
+        Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {  // the panel may have closed during the ad
             if (panel) panel->Hide();
-            Claim(BuyEnergyType::Ads);
+            if (UseClaim(PaymentMethod::Ads)) Rewards::GrantAndShow(GetRewards(), "Idle Reward");
         });
     }
 
@@ -58,14 +60,14 @@ private:
         constexpr int minutesPerHour = 60;
         const int displayedHours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / minutesPerHour;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(displayedHours)});
-        UIRewardItem::ReplaceIcons(Save::IdleReward.GetRewardForMinutes(RewardedMinutes), *quickClaimContent);
-        txtPrice->SetText(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
-        ShowRemainingUses(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
-        ShowRemainingUses(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
+        UIRewardItem::ReplaceIcons(GetRewards(), *quickClaimContent);
+        txtPrice->SetText(std::to_string(GetPrice().Value));
+        ShowRemainingUses(PaymentMethod::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
+        ShowRemainingUses(PaymentMethod::Ads, *amountADSQuickClaim, *quickClaimADSButton);
     }
-    static void ShowRemainingUses(BuyEnergyType payment, Text& amount, Object& button) {
-        const int remainingUses = Save::IdleReward.GetRemainingClaims(payment);
-        const int dailyLimit = Base::IdleRewardQuick[payment].DailyLeft;
+    static void ShowRemainingUses(PaymentMethod paymentMethod, Text& amount, Object& button) {
+        const int remainingUses = Save::IdleReward.GetRemainingClaims(paymentMethod);
+        const int dailyLimit = Base::IdleRewardQuick[paymentMethod].DailyLeft;
         amount.SetText(Format("{0} / {1}", remainingUses, dailyLimit));
         button.GetComponent<Box>()->Grey = remainingUses < 1;
         button.GetComponent<Button>()->Interactable = remainingUses > 0;

@@ -10,6 +10,9 @@
 #include "save/quests/Daily.h"
 
 namespace {
+// Returns the index of the current day in the calendar. The first day is 0.
+int GetCurrentDay() { return Save::Daily.Select; }
+
 class UIDailyItem : public Component {
 public:
     Text* txtDay = nullptr;
@@ -17,7 +20,7 @@ public:
     FIELDS(txtDay, lootContent, tick, select)
 
     void Set(int day) {
-        const int currentDay = Save::Daily.Select;
+        const int currentDay = GetCurrentDay();
         const bool isClaimableToday = day == currentDay && Save::Daily.CanReward();
         const bool isClaimed = day <= currentDay && !isClaimableToday;
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
@@ -46,7 +49,7 @@ public:
     void OnClickClaim() {
         Hide();
         if (!Save::Daily.CanReward()) return;
-        const int currentDay = Save::Daily.Select;
+        const int currentDay = GetCurrentDay();
         Save::Daily.Accept(currentDay);
         Save::MarkRecordsChanged();
         Rewards::GrantAndShow(Base::Daily[currentDay].Rewards, "Daily Reward");
@@ -62,7 +65,7 @@ private:
     void ShowCurrentWeek() {
         constexpr int daysPerWeek = 7;
         // After the player has claimed all rewards, the last week stays visible.
-        const int displayedDay = std::min(Save::Daily.Select, Base::Daily.size() - 1);
+        const int displayedDay = std::min(GetCurrentDay(), Base::Daily.size() - 1);
         const int firstDayOfWeek = displayedDay / daysPerWeek * daysPerWeek;
         const int lastDayOfWeek = firstDayOfWeek + daysPerWeek - 1;
         const auto firstSixDays = std::views::iota(firstDayOfWeek, lastDayOfWeek);

@@ -42,6 +42,7 @@ public:
     }
 
 private:
+    // Whether the player has claimed the previous gift today.
     bool IsUnlocked() const { return Save::DailyGift.CheckPrevItemReceived(id); }
 
     void ShowAdForGift() {
@@ -53,7 +54,7 @@ private:
         Rewards::ShowRewardedAd(onRewardEarned);
     }
     static void ClaimGiftOfToday(int giftId) {
-        if (Save::DailyGift.GetRemainingClaims(giftId) == 0) return;
+        if (Save::DailyGift.GetRemainingClaims(giftId) == 0) return;  // the last claim was used during the ad
         Save::DailyGift.ClaimItem(giftId);
         GrantGift(giftId);
     }

@@ -1,3 +1,4 @@
+// Opens the screens of the menu to which missions, hints and advice lead.
 #include "ui/menu/Destination.h"
 
 #include "panels/SceneRoot.h"
@@ -17,13 +18,13 @@ void ShowHandAt(Object* target) {
 
 // Opens the Battle tab and selects the next zone. The tab may already be open and show another zone.
 void GoToNextZone() {
-    GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
     GetPanel<UIMainMenu>().SelectLastPlayableZone();
 }
 
 void GoToChest(ChestType type) {
     GetPanel<UIFixMenu>().GoToShop(ShopStatus::Chest);
-    ShowHandAt(HintTargets::FindChestCard(type)->Find("pay"));
+    if (const Object* chestCard = HintTargets::FindChestCard(type)) ShowHandAt(chestCard->Find("pay"));
 }
 }  // namespace
 
@@ -46,15 +47,15 @@ void OpenMenuScreen(MenuScreen screen) {
             ShowHandAt(HintTargets::FindPlayButton());
             break;
         case MenuScreen::Hero:
-            menu.ChangeStatus(TabViewStatus::Hero);
+            menu.OpenTab(TabViewStatus::Hero);
             break;
         case MenuScreen::HeroUpgrade:
-            menu.ChangeStatus(TabViewStatus::Hero);
-            GetPanel<UIHero>().ChangeStatus(TabHeroStatus::Skin);
+            menu.OpenTab(TabViewStatus::Hero);
+            GetPanel<UIHero>().OpenTab(TabHeroStatus::Skin);
             ShowHandAt(HintTargets::FindHeroUpgradeButton());
             break;
         case MenuScreen::Shop:
-            menu.ChangeStatus(TabViewStatus::Shop);
+            menu.OpenTab(TabViewStatus::Shop);
             break;
         case MenuScreen::Chests:
             menu.GoToShop(ShopStatus::Chest);
@@ -69,10 +70,10 @@ void OpenMenuScreen(MenuScreen screen) {
             menu.GoToShop(ShopStatus::BannerS);
             break;
         case MenuScreen::Arena:
-            menu.ChangeStatus(TabViewStatus::Arena);
+            menu.OpenTab(TabViewStatus::Arena);
             break;
         case MenuScreen::Events:
-            menu.ChangeStatus(TabViewStatus::Event);
+            menu.OpenTab(TabViewStatus::Event);
             break;
     }
 }

@@ -1,4 +1,6 @@
-// The panels and hints that open automatically in the menu. Greetings.cpp opens them.
+// The panels and hints that open automatically in the menu. Greetings.cpp opens them one after the other, and starts
+// with the first one in this table that is due. Greetings marked `AtOpening` open only when the menu opens, and all
+// others as soon as they are due.
 #include "ui/menu/GreetingTable.h"
 
 #include "framework/GameManager.h"
@@ -21,7 +23,7 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIUnlock.h"
 #include "ui/settings/CloudSaveOffer.h"
-#include "ui/shop/Checkout.h"
+#include "ui/shop/UnseenPurchases.h"
 #include "ui/tutorial/TutorialManager.h"
 
 namespace {
@@ -73,7 +75,7 @@ const Greeting greetings[] = {
     {.When = AtOpening,
      .IsDue = [] { return Save::Zone.HasCompletedAnyLevel(); },
      .Then = [] { GetMenuScene()->OfferToContinueRun(); }},
-    {.IsDue = Checkout::HasUnseenPurchases, .Then = Checkout::ShowUnseenPurchases},
+    {.IsDue = UnseenPurchases::CanShow, .Then = UnseenPurchases::Show},
     {.When = AtOpening, .Panel = "UIUnlock", .IsDue = UIUnlock::HasNewZoneToAnnounce},
     {.When = AtOpening,
      .Panel = "UIStarter",

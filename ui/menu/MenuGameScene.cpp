@@ -1,3 +1,5 @@
+// The scene of the menu. From here, the player starts battles. A saved campaign run must be continued or abandoned
+// before the next one can start.
 #include "ui/menu/MenuGameScene.h"
 
 #include "battle/campaign/PoolSplash.h"
@@ -6,6 +8,7 @@
 #include "engine/world/Scene.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/dialogs/UILoading.h"
+#include "panels/rewards/Pay.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -43,6 +46,14 @@ void MenuGameScene::OfferToContinueRun() {
     dialog.IgnoreAccidentalTapsOnNoButton();  // because the answer "no" abandons the run
 }
 
+void MenuGameScene::StartRun(int zone, const CurrencyData& energyCost) {
+    Pay(energyCost);
+    Save::Zone.SetZone(zone);
+    Save::Zone.StartPaidRun(energyCost.Value);
+    Live::Zone.SetData(Save::Zone);
+    ContinueRun();
+}
+
 void MenuGameScene::ContinueRun() {
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
     if (OpenScene(std::to_string(level.Map))) PoolSplash::Spawn(level);
@@ -53,7 +64,7 @@ bool MenuGameScene::OpenScene(const std::string& sceneName, float loadingScreenD
     AndroidBackButton.IsDisable = true;
     const bool sceneExists = Scenes::PreloadScene(sceneName);
     auto& loadingPanel = GetPanel<UILoading>();
-    if (sceneExists) loadingPanel.Loading(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
+    if (sceneExists) loadingPanel.FillBar(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });
     else loadingPanel.ShowError("This place cannot be found.", [] { Scenes::Load("Menu"); });
     return sceneExists;
 }

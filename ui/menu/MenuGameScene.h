@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "framework/GameManager.h"
 #include "panels/SceneRoot.h"
 
@@ -10,6 +11,8 @@ public:
     static MenuGameScene* S();  // see GetMenuScene()
     // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a scene is loading.
     bool IsTopmostScreen() const;
+    // Pays `energyCost` and starts a run through a zone.
+    void StartRun(int zone, const CurrencyData& energyCost);
     // Continues the current run. Loads its level behind the loading panel.
     void ContinueRun();
     // Shows the loading panel for `loadingScreenDuration` seconds and then opens a scene. Returns false if another

@@ -1,8 +1,9 @@
+// The frame of the menu: the currency counters at the top, and the tabs at the bottom. Each tab opens a panel between
+// them. Exactly one tab is open at a time.
 #include "ui/menu/UIFixMenu.h"
 
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
-#include "engine/world/Tween.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/ShowToast.h"
@@ -13,36 +14,16 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
-void UITabItem::SetSelected(bool isSelected) {
-    mask->SetActive(isSelected);
-    txtName->Owner().SetActive(isSelected);
-    const float startHighlight = highlight;
-    const float targetHighlight = isSelected ? 1 : 0;
-    highlightAnimation.Stop();
-    highlightAnimation = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
-                                 [this, startHighlight, targetHighlight](float progress) {
-                                     SetHighlightStrength(Lerp(startHighlight, targetHighlight, progress));
-                                 });
-}
-
-void UITabItem::SetHighlightStrength(float newStrength) {
-    constexpr float selectedScale = 1.35f;  // scale of the selected tab's icon
-    constexpr float selectedOffset = 24;    // pixels by which the selected tab's icon is raised
-    highlight = newStrength;
-    icon->Scale = Vec{1, 1} * Lerp(1, selectedScale, highlight);
-    icon->GetComponent<Box>()->Y = -selectedOffset * highlight;
-}
-
 void UIFixMenu::OnStart() {
-    ChangeStatus(TabViewStatus::Battle);
     const GameMode previousMode = GetMenuScene()->PreviousMode;
     const bool wasInArena = previousMode == GameMode::Tournament || previousMode == GameMode::Pvp;
-    if (wasInArena) ChangeStatus(TabViewStatus::Arena);
+    OpenTab(TabViewStatus::Battle);  // first in any case, because this creates the pages of all zones
+    if (wasInArena) OpenTab(TabViewStatus::Arena);
 }
 
 // If the back key has closed the panel of the current tab, opens the Battle tab.
 void UIFixMenu::Update() {
-    if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
+    if (!view->IsActive()) OpenTab(TabViewStatus::Battle);
 }
 
 UITabItem* UIFixMenu::FindTab(TabViewStatus tabStatus) const {
@@ -50,20 +31,20 @@ UITabItem* UIFixMenu::FindTab(TabViewStatus tabStatus) const {
     return tab == tabItems.end() ? nullptr : *tab;
 }
 
-void UIFixMenu::ChangeStatus(TabViewStatus newStatus) {
-    if (newStatus == status) return;
-    if (UITabItem* newTab = FindTab(newStatus)) OpenTab(*newTab);
+void UIFixMenu::OpenTab(TabViewStatus tabStatus) {
+    if (tabStatus == status) return;
+    if (UITabItem* tab = FindTab(tabStatus)) OpenPanelOf(*tab);
     else ShowToast("Coming soon");
 }
 
-void UIFixMenu::OpenTab(UITabItem& newTab) {
+void UIFixMenu::OpenPanelOf(UITabItem& newTab) {
     if (view) view->Hide();
-    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // a toast of the previous tab, about the hero's new power
+    GetPanel<UIToast>().objPower->Owner().SetActive(false);  // only the Hero tab shows changes of the hero's power
     status = newTab.status;
     view = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
     view->Show();
     ShowCurrencyCounters();
-    for (UITabItem* tab : tabItems) tab->Active(tab == &newTab);
+    for (UITabItem* tab : tabItems) tab->SetSelected(tab == &newTab);
 }
 
 void UIFixMenu::ShowCurrencyCounters() {
@@ -79,15 +60,15 @@ void UIFixMenu::UpdateIconEvent(const std::string& iconName) {
 }
 
 void UIFixMenu::GoToShop(ShopStatus section) {
-    ChangeStatus(TabViewStatus::Shop);
+    OpenTab(TabViewStatus::Shop);
     GetPanel<UIShop>().SetStatus(section);
 }
 
+// While the counters cover a panel, their buttons are disabled, so that the player cannot open a second panel.
 void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
     constexpr int orderAbovePanels = 101;
     top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : 0;
     for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }
 
-COMPONENT(UITabItem);
 COMPONENT(UIFixMenu);

@@ -17,10 +17,10 @@ public:
     Text* txtName = nullptr;
     FIELDS(status, opens, mask, icon, txtName)
 
+    void SetSelected(bool isSelected);
     void Active(bool isSelected) { SetSelected(isSelected); }
 
 private:
-    void SetSelected(bool isSelected);
     void SetHighlightStrength(float newStrength);
 
     float highlight = 0;  // 0 = not selected, 1 = selected
@@ -37,7 +37,8 @@ public:
     ACTIONS(ChangeStatus, GoToShop)
 
     // Closes the current tab and opens another tab. Shows a toast if the menu does not contain the new tab.
-    void ChangeStatus(TabViewStatus newTab);
+    void OpenTab(TabViewStatus tab);
+    void ChangeStatus(TabViewStatus tab) { OpenTab(tab); }
     // Sets the picture of the Events tab.
     void UpdateIconEvent(const std::string& iconName);
     // Opens a section of the shop.
@@ -55,11 +56,11 @@ protected:
 private:
     // Returns nullptr if the menu does not contain the tab.
     UITabItem* FindTab(TabViewStatus tabStatus) const;
-    void OpenTab(UITabItem& newTab);
+    void OpenPanelOf(UITabItem& newTab);
     // Shows the counters that the current tab needs.
     void ShowCurrencyCounters();
     void SetCurrencyBarAbovePanels(bool isAbovePanels);
 
     TabViewStatus status = TabViewStatus::None;  // the current tab
-    UIBackableView* view = nullptr;              // its panel
+    UIBackableView* view = nullptr;              // the panel of the current tab
 };

@@ -1,16 +1,14 @@
-// The Battle tab. The player scrolls through pages with the zones of the campaign. The last page announces more zones.
+// The Battle tab. It has a page for each zone of the campaign, and the player selects a zone by scrolling to its page.
+// Behind the last zone, another page announces more zones. ZoneView.cpp shows the selected zone.
 #include "ui/menu/UIMainMenu.h"
 
-#include "content/Settings.h"
 #include "engine/App.h"
-#include "engine/screen/FillRows.h"
 #include "engine/screen/Image.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "panels/rewards/Pay.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
@@ -20,28 +18,10 @@
 #include "ui/menu/UIUnlock.h"
 
 namespace {
-constexpr Color Lit{1, 1, 1, 1};
-constexpr Color Shadow{.1f, .06f, .22f, 1};  // tint of a boss whose zone cannot be played yet
-constexpr float NoAnimation = 0;             // duration
+constexpr float NoAnimation = 0;  // duration
 
 constexpr int ComingSoonPage = Constant::MaxZone;  // index of the page behind those of all zones
 constexpr int LastZone = Constant::MaxZone - 1;
-
-const char* GetLevelIcon(const LevelEntity& level, bool isZoneCompleted) {
-    if (isZoneCompleted) return "Level/Done";
-    return level.Mission.Type == MissionType::KillBoss ? "Level/Boss" : "Level/Open";
-}
-
-// A background that fades from one opacity to another.
-struct FadingBackground {
-    Box* View;
-    float StartOpacity, TargetOpacity;
-
-    void ApplyProgress(float progress) const {
-        View->Alpha = Lerp(StartOpacity, TargetOpacity, progress);
-        View->Owner().SetActive(View->Alpha > 0);
-    }
-};
 }  // namespace
 
 void UIMainMenu::OnWake() {
@@ -49,6 +29,7 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
+// Creates a page with a landmark for each zone. The landmarks of locked zones are gray.
 void UIMainMenu::CreateLandmarks() {
     for (int page = 0; page <= ComingSoonPage; page++) {
         auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
@@ -58,23 +39,16 @@ void UIMainMenu::CreateLandmarks() {
 }
 
 void UIMainMenu::Show() {
-    const uint64_t energyPrice = Tuning().EnergySystem_EnergyPerPlay;
     if (viewPort->Children().empty()) CreateLandmarks();
     ShowHero(Save::Hero.Skin);
-    amountEnergyCostTxt->SetText("-" + std::to_string(energyPrice));
+    amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
-    UpdateFeatureButtons();
+    for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     SelectLastPlayableZone(NoAnimation);
-    // At first, nothing should point to the page that announces more zones. SelectZone() shows the button again as soon
-    // as the player scrolls.
-    nextButton->SetActive(selectedZone < LastZone);
+    if (selectedZone == LastZone) nextButton->SetActive(false);  // does not point to "coming soon" until players scroll
     const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
     const bool willPanelCoverAnimation = UIUnlock::HasNewZoneToAnnounce();
     if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
-}
-
-void UIMainMenu::UpdateFeatureButtons() {
-    for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
 }
 
 // Scrolls from the zone that was just completed to the next zone.
@@ -112,59 +86,11 @@ void UIMainMenu::ShowPlayButtonOrUnlockHint() {
     txt->SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(selectedZone));
 }
 
-// Shows the name, the background and the boss of a zone, and an icon for each of its levels.
-void UIMainMenu::ShowZone(const ZoneEntity& zone, float fadeDuration) {
-    txtName->SetText(std::to_string(zone.Id + 1) + ". " + Tr("Zone_Name/" + std::to_string(zone.Id)));
-    FadeToMapBackground(Base::BackgroundMap[zone.Id].MapId, fadeDuration);
-    ShowBoss(zone);
-    const bool isCompleted = Save::User.HasCompletedZone(zone.Id);
-    FillRows(*levels, *level, zone.Level, [isCompleted](Image& icon, const LevelEntity& levelEntity) {
-        icon.SetPicture(GetLevelIcon(levelEntity, isCompleted));
-    });
-}
-
-void UIMainMenu::ShowBoss(const ZoneEntity& zone) {
-    const Figure* figure = Figure::Find("Enemy/" + std::to_string(zone.GetBossId()));
-    const bool isUnlocked = zone.Id <= Save::User.GetNextZone();
-    boss->Tint = isUnlocked ? Lit : Shadow;
-    if (boss->puppet == figure) return;
-    boss->puppet = figure;
-    bossAnimation.Kill();
-    Run(bossAnimation, AnimateBoss());
-}
-
-Routine UIMainMenu::AnimateBoss() {
-    co_await boss->Play("Appear");
-    boss->PlayLooping("Threaten");
-}
-
-void UIMainMenu::FadeToMapBackground(int mapId, float fadeDuration) {
-    const auto& mapBackgrounds = lands->Children();
-    std::vector<FadingBackground> backgrounds;
-    for (int id = 0; id < int(mapBackgrounds.size()); id++) {
-        Box* background = mapBackgrounds[id]->GetComponent<Box>();
-        const float targetOpacity = id == mapId ? 1 : 0;
-        backgrounds.push_back({background, background->Alpha, targetOpacity});
-    }
-    backgroundFade.Stop();
-    backgroundFade = Animate(Owner(), {.Seconds = fadeDuration}, [backgrounds](float progress) {
-        for (const FadingBackground& background : backgrounds) background.ApplyProgress(progress);
-    });
-}
-
 void UIMainMenu::Play() {
     const CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (Save::Zone.HasCompletedAnyLevel()) GetMenuScene()->OfferToContinueRun();
-    else if (Save::User.HasCurrency(price)) StartRun(price);
+    else if (Save::User.HasCurrency(price)) GetMenuScene()->StartRun(selectedZone, price);
     else OpenPanel(UISceneLoader::EnergyPopupShopUI);
-}
-
-void UIMainMenu::StartRun(const CurrencyData& energyCost) {
-    Pay(energyCost);
-    Save::Zone.SetZone(selectedZone);
-    Save::Zone.StartPaidRun(energyCost.Value);
-    Live::Zone.SetData(Save::Zone);
-    GetMenuScene()->ContinueRun();
 }
 
 bool UIMainMenu::AndroidBackClick() {

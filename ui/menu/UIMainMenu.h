@@ -45,7 +45,6 @@ protected:
 
 private:
     void CreateLandmarks();
-    void UpdateFeatureButtons();
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Attacker/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);
@@ -53,7 +52,6 @@ private:
     void ShowZone(const ZoneEntity& zone, float fadeDuration);
     void ShowBoss(const ZoneEntity& zone);
     Routine AnimateBoss();
-    void StartRun(const CurrencyData& energyCost);
     // Fades to the background of a map.
     void FadeToMapBackground(int mapId, float fadeDuration);
 

@@ -21,9 +21,8 @@ void ShowFigure(Puppet& puppet, const std::string& folder, int id) {
 }
 }  // namespace
 
-void UITabHero::Active(TabHeroStatus selectedTab) {
+void UITabHero::SetSelected(bool isSelected) {
     constexpr float selectedHeight = 88, normalHeight = 70;  // pixels
-    const bool isSelected = selectedTab == status;
     mask->SetActive(isSelected);
     GetComponent<Box>()->H = isSelected ? selectedHeight : normalHeight;
 }
@@ -34,23 +33,21 @@ void UIHero::OnWake() {
 }
 
 void UIHero::Show() {
-    Save::Equipment.UpdatePower();
+    Save::Equipment.UpdatePower();  // depends on tables, which may have changed
     Save::Hero.UpdatePower();
     UIBackableView::Show();
-    ChangeStatus(TabHeroStatus::Equipment);
+    OpenTab(TabHeroStatus::Equipment);
     On::CheckDotBlacksmith.Post();
 }
 
-void UIHero::ChangeStatus(TabHeroStatus selectedTab) {
-    const bool isTabAvailable = selectedTab != TabHeroStatus::None;
-    if (isTabAvailable) OpenTab(selectedTab);
-    else ShowToast("Coming soon");
-}
-
 void UIHero::OpenTab(TabHeroStatus selectedTab) {
+    if (selectedTab == TabHeroStatus::None) {
+        ShowToast("Coming soon");
+        return;
+    }
     ShowHeroAndPetForTab(selectedTab);
     ShowTabContent(selectedTab);
-    for (UITabHero* tab : tabItems) tab->Active(selectedTab);
+    for (UITabHero* tab : tabItems) tab->SetSelected(tab->status == selectedTab);
 }
 
 // Shows the selected hero and pet, or a single large pet in the tab of the pets.

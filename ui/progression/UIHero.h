@@ -12,8 +12,8 @@ public:
     Object* mask = nullptr;
     FIELDS(status, mask)
 
-    // Highlights this tab if it is the selected one.
-    void Active(TabHeroStatus selectedTab);
+    void SetSelected(bool isSelected);
+    void Active(TabHeroStatus selectedTab) { SetSelected(selectedTab == status); }
 };
 
 // The Hero tab, with pages for the equipment, all heroes and the pets. The selected hero and pet are visible above the
@@ -31,7 +31,8 @@ public:
 
     void Show() override;
     // Opens a tab. For `None`, shows a toast that the tab does not exist yet.
-    void ChangeStatus(TabHeroStatus selectedTab);
+    void OpenTab(TabHeroStatus selectedTab);
+    void ChangeStatus(TabHeroStatus selectedTab) { OpenTab(selectedTab); }
     void SetHero(int heroId);
     // Shows a pet beside the hero, or none if `petId` is -1.
     void SetPet(int petId);
@@ -44,7 +45,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OpenTab(TabHeroStatus selectedTab);
     void ShowHeroAndPetForTab(TabHeroStatus selectedTab);
     void ShowTabContent(TabHeroStatus tab);
     // Moves the hero horizontally to `targetX`, in pixels from the center.

@@ -18,7 +18,7 @@ public:
 protected:
     struct ResetTerms {
         uint64_t SpentCoins = 0;     // total cost of the levels
-        float RefundedFraction = 0;  // fraction of the coins, from 0 to 1; has one decimal
+        float RefundedFraction = 0;  // fraction of the coins, from 0 to 1, in whole percent
         FragmentData RefundedFragments;
         uint64_t Price = 0;  // diamonds
     };
@@ -29,7 +29,6 @@ protected:
     virtual void NotifyLevelsReset() {}
 
 private:
-    std::string GetDescription(float refundedFraction) const;
     void PayAndResetLevels();
 
     std::vector<LootData> refundedItems;

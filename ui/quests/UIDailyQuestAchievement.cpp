@@ -1,4 +1,5 @@
-// The panel with the daily quests and the achievements. Both are lists of goals with rewards.
+// The panel with the daily quests and the achievements. Both are lists of goals with rewards, and only one of them is
+// visible at a time. Goals with a reward to claim come first, and completed goals last.
 #include "ui/quests/UIDailyQuestAchievement.h"
 
 #include "engine/screen/FillRows.h"
@@ -7,8 +8,11 @@
 #include "ui/quests/DailyQuestGoals.h"
 
 namespace {
-// Returns a sort key. Goals with a reward to claim come first, completed goals last.
-auto GetSortKey(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); }
+void SortGoals(std::vector<Goal>& goals) {
+    std::ranges::stable_sort(goals, {}, [](const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsClaimed); });
+}
+
+bool HasClaimableReward(const std::vector<Goal>& goals) { return std::ranges::any_of(goals, &Goal::CanClaim); }
 }  // namespace
 
 void UIDailyQuestAchievement::Show() {
@@ -25,36 +29,33 @@ void UIDailyQuestAchievement::ShowQuestsOrAchievements(bool showAchievements) {
     Redraw();
 }
 
+std::vector<Goal> UIDailyQuestAchievement::GetShownGoals() const {
+    return showsAchievements ? AchievementGoals::GetAll() : DailyQuestGoals::GetAll();
+}
+
 void UIDailyQuestAchievement::Redraw() {
-    std::vector<Goal> quests = DailyQuestGoals::GetAll(), achievements = AchievementGoals::GetAll();
-    pingDailyQuest->SetActive(std::ranges::any_of(quests, &Goal::CanClaim));
-    pingAchievement->SetActive(std::ranges::any_of(achievements, &Goal::CanClaim));
-    if (showsAchievements) {
-        SortAchievements(achievements);
-        ShowGoals(achievements);
-    } else {
-        std::ranges::stable_sort(quests, {}, GetSortKey);
-        ShowGoals(quests);
-    }
+    std::vector<Goal> shownGoals = GetShownGoals();
+    if (showsAchievements) SortAchievements(shownGoals);
+    else SortGoals(shownGoals);
+    FillRows(*goals, *prbItem, shownGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
+    pingDailyQuest->SetActive(HasClaimableReward(DailyQuestGoals::GetAll()));
+    pingAchievement->SetActive(HasClaimableReward(AchievementGoals::GetAll()));
 }
 
-void UIDailyQuestAchievement::ShowGoals(const std::vector<Goal>& sortedGoals) {
-    FillRows(*goals, *prbItem, sortedGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
-}
-
-// Sorts the achievements. Goals with equal sort keys keep the order in which the player has seen them before.
+// Sorts the achievements. When the player claims a reward, the next step of the same achievement replaces it. So that
+// the other rows do not jump, achievements of equal priority keep the order in which the player has seen them before.
 void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& achievements) {
     auto getPreviousPosition = [this](const Goal& achievement) {
         return std::ranges::find(achievementOrder, achievement.Id) - achievementOrder.begin();
     };
     std::ranges::stable_sort(achievements, {}, getPreviousPosition);
-    std::ranges::stable_sort(achievements, {}, GetSortKey);
+    SortGoals(achievements);
     achievementOrder.clear();
     for (const Goal& achievement : achievements) achievementOrder.push_back(achievement.Id);
 }
 
 void UIDailyQuestAchievement::ClaimGoalReward(int goalId) {
-    const std::vector<Goal> shownGoals = showsAchievements ? AchievementGoals::GetAll() : DailyQuestGoals::GetAll();
+    const std::vector<Goal> shownGoals = GetShownGoals();
     const auto goal = std::ranges::find(shownGoals, goalId, &Goal::Id);
     if (goal == shownGoals.end() || !goal->CanClaim()) return;
     if (showsAchievements) AchievementGoals::Claim(*goal);

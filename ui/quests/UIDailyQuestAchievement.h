@@ -25,9 +25,9 @@ public:
 
 private:
     void ShowQuestsOrAchievements(bool showAchievements);
+    std::vector<Goal> GetShownGoals() const;
     void Redraw() override;
     void SortAchievements(std::vector<Goal>& achievements);
-    void ShowGoals(const std::vector<Goal>& sortedGoals);
 
     bool showsAchievements = false;
     std::vector<int> achievementOrder;  // IDs in the order in which they were last shown

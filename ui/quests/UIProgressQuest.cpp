@@ -44,8 +44,7 @@ private:
         return currentGoal;
     }
     static Goal CreateLevelGoal(const QuestEntity& quest) {
-        const int zone = quest.Target / QuestZone;
-        const int level = quest.Target % QuestZone;
+        const auto [zone, level] = QuestLevel::Unpack(quest.Target);
         const bool isReached = Save::Quest.CheckPassLevel(quest.Target);
         return {.Text = Tr("Quest/" + GetEnumName(quest.Type), level, zone), .Current = isReached, .Target = 1};
     }

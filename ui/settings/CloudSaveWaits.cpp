@@ -53,5 +53,5 @@ void ReloadMenu() {
     SceneRoot::GetCurrent()->AndroidBackButton.IsDisable = true;
     UILoading& loading = GetPanel<UILoading>();
     // The menu is the current scene, so it cannot be preloaded. It is loaded only after the player has tapped.
-    loading.Loading(BarDuration, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
+    loading.FillBar(BarDuration, [&loading] { loading.ShowTapPrompt([] { Scenes::Load("Menu"); }); });
 }

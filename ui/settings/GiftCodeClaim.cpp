@@ -2,6 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "save/player/General.h"
+#include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "server/Keys.h"
 #include "services/account/PendingUploads.h"
@@ -13,7 +14,23 @@ std::string GetPreferenceKey(std::string code) {
     for (char& letter : code) letter = char(std::toupper(letter));
     return "GiftCodes/Claim/" + Keys::HashSecret(code);
 }
+
+// Whether the gift contains a pass that the player already owns or has ordered.
+bool IsPassOwnedOrOrdered(const Gift& gift) {
+    const auto product = PurchaseProcessFactory::CreateReward(gift.Product);
+    const bool isPass = product && product->IsPass && EventDefinition::Get(*product->Event).HasSchedule();
+    if (!isPass) return false;
+    return product->IsSoldOut || Purchases::IsOrderPending(gift.Product) ||
+           Purchases::IsOrderedInAnotherProduct(*product);
+}
 }  // namespace
+
+const char* GiftCodeClaim::FindReasonNotToRedeem(const Gift& gift) {
+    if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
+    const CurrencyData energy{CurrencyType::Energy, gift.GetTotalEnergy()};
+    const bool hasRoomForEnergy = energy.Value == 0 || Save::User.CanReceiveFullAmount(energy);
+    return hasRoomForEnergy ? nullptr : "Gift_Code_No_Room";
+}
 
 ReceiveGiftCodeRequest GiftCodeClaim::CreateRequest(const std::string& code) {
     return {.Id = code,

@@ -5,6 +5,9 @@
 // The steps of redeeming a gift code that change the saved data. A claim ID makes sure that a lost response or a crash
 // cannot lose the gift: with the same ID, the player can repeat the request.
 namespace GiftCodeClaim {
+// Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
+// there is no such reason.
+const char* FindReasonNotToRedeem(const Gift& gift);
 // Returns the request to redeem a code. The claim ID is empty unless an earlier attempt has created it.
 ReceiveGiftCodeRequest CreateRequest(const std::string& code);
 // Creates the claim ID of the request if necessary, and saves it on this device. Returns false if it cannot be saved,

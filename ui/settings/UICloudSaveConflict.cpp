@@ -1,5 +1,5 @@
-// The dialog that lets the player choose between the saved game on this device and the one on the server. The other
-// one is overwritten.
+// The dialog that lets the player choose between the saved game on this device and the cloud save. The other one is
+// overwritten. ChoosingCloudSave.cpp contains what happens when the player chooses the cloud save.
 #include "ui/settings/UICloudSaveConflict.h"
 
 #include "engine/base/Format.h"
@@ -10,7 +10,7 @@
 #include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/player/User.h"
-#include "save/storage/CloudMetadata.h"
+#include "save/storage/CloudSaveText.h"
 #include "services/account/CloudRevisions.h"
 #include "services/account/PendingUploads.h"
 #include "ui/menu/MenuGameScene.h"
@@ -18,9 +18,6 @@
 
 namespace {
 constexpr const char* LineFormat = "{0}:\n<color=green>{1}</color>";
-
-// Whether this version of the game can read the cloud save.
-bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }
 
 std::string FormatTimeLine(const std::string& term, DateTime time) {
     return Format(LineFormat, Tr(term), ToLocalTime(time).ToString("yyyy-MM-dd HH:mm"));
@@ -37,7 +34,7 @@ bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTi
     if (!isInMenu) return false;
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
-    dialog.CompareWithCloudSave(std::move(cloudSave));
+    dialog.ShowCloudSave(std::move(cloudSave));
     if (!dialog.IsActive()) dialog.ShowWithLastPlayedTime(lastPlayedTime);
     return true;
 }
@@ -47,7 +44,7 @@ void UICloudSaveConflict::ShowWithLastPlayedTime(DateTime lastPlayedTime) {
     Show();
 }
 
-void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSave) {
+void UICloudSaveConflict::ShowCloudSave(CloudSave::DownloadedSave cloudSave) {
     tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
     tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
     tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
@@ -66,58 +63,17 @@ void UICloudSaveConflict::Hide() {
     On::HideUI.Post("UICloudSaveConflict");
 }
 
-void UICloudSaveConflict::CloudConfirm() {
-    const int64_t lastRestoreTime = CloudSave::GetRestoreUnixTime(cloud);
-    if (HasCloudSaveCooldownPassed(lastRestoreTime))
-        GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Local_With_Cloud",
-                                  [this] { RestoreIfCurrent(this); });
-    else ShowCloudSaveCooldown(lastRestoreTime);
-}
-
-Task<> UICloudSaveConflict::RestoreIfCurrent(Ref<UICloudSaveConflict> dialog) {
-    ScopedHold spinner = ShowSpinner();
-    std::optional<CloudSave::DownloadedSave> latestSave = co_await CloudSave::Download();  // nullopt if it has failed
-    spinner.Release();
-    const bool isDialogOpen = dialog && dialog->IsActive();
-    if (!isDialogOpen) co_return;
-
-    const CloudSave::DownloadedSave& displayedSave = dialog->cloud;
-    const bool hasServerOtherSave =
-        CloudSave::NeedsConsentToUpload() && CloudRevisions::GetCloudRevisionId() != displayedSave.RevisionId;
-    const bool wasServerResetToOlderSave = latestSave && latestSave->UpdatedAt < displayedSave.UpdatedAt;
-    if (!hasServerOtherSave || wasServerResetToOlderSave) dialog->OnYesCloudConfirm();
-    else if (latestSave) dialog->ShowNewerCloudSave(std::move(*latestSave));
-    else ShowServerUnreachable();
-}
-
-// Shows the cloud save that has replaced the displayed one, so that the player can choose again.
-void UICloudSaveConflict::ShowNewerCloudSave(CloudSave::DownloadedSave newerSave) {
-    if (IsReadable(newerSave)) {
-        CompareWithCloudSave(std::move(newerSave));
-        ShowNotice("Cloud_Copy_Changed");
-    } else {
-        ShowToast("Cloud_Copy_Unreadable");
-        Hide();  // the displayed cloud save does not exist on the server
-    }
-}
-
-void UICloudSaveConflict::LocalConfirm() {
+void UICloudSaveConflict::ChooseLocalSave() {
     GetPanel<UIConfirm>().Ask(GreenYesButton, "Are you sure?", "Overwrite_Cloud_With_Local",
-                              [this] { OnYesLocalConfirm(); });
+                              [this] { KeepLocalSave(); });
 }
 
-void UICloudSaveConflict::OnYesCloudConfirm() {
-    const bool isRestored = CloudSave::RestoreFromCloud(cloud);
-    if (isRestored) ApplyChoice();
-    else ShowToast("Cannot_Load_Data");
-}
-
-void UICloudSaveConflict::OnYesLocalConfirm() {
+void UICloudSaveConflict::KeepLocalSave() {
     CloudSave::KeepLocalProgress(cloud);
-    ApplyChoice();
+    CloseAndReloadMenu();
 }
 
-void UICloudSaveConflict::ApplyChoice() {
+void UICloudSaveConflict::CloseAndReloadMenu() {
     PendingUploads::SyncWithCloud();
     Hide();
     ReloadMenu();

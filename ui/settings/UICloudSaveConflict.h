@@ -20,23 +20,28 @@ public:
     void Show() override;
     void Hide() override;
     // Called when the player has chosen the cloud save, or the saved game on this device. Both ask for confirmation.
-    void CloudConfirm();
-    void LocalConfirm();
+    void ChooseCloudSave();
+    void CloudConfirm() { ChooseCloudSave(); }
+    void ChooseLocalSave();
+    void LocalConfirm() { ChooseLocalSave(); }
 
 private:
+    // Whether this version of the game can read a cloud save.
+    static bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }
     // Restores the displayed cloud save. If another device has uploaded a newer save since the dialog opened, shows the
     // newer save instead.
     static Task<> RestoreIfCurrent(Ref<UICloudSaveConflict> dialog);
     void ShowWithLastPlayedTime(DateTime lastPlayedTime);
     // Shows a cloud save beside the saved game on this device.
-    void CompareWithCloudSave(CloudSave::DownloadedSave cloudSave);
+    void ShowCloudSave(CloudSave::DownloadedSave cloudSave);
     void ShowNewerCloudSave(CloudSave::DownloadedSave newerSave);
-    // Called when the player has confirmed the choice.
-    void OnYesCloudConfirm();
-    void OnYesLocalConfirm();
-    // Closes the dialog and reloads the menu with the chosen save.
-    void ApplyChoice();
+    // Called when the player has confirmed the choice. Close the dialog and reload the menu with the chosen save.
+    void RestoreCloudSave();
+    void OnYesCloudConfirm() { RestoreCloudSave(); }
+    void KeepLocalSave();
+    void OnYesLocalConfirm() { KeepLocalSave(); }
+    void CloseAndReloadMenu();
 
-    CloudSave::DownloadedSave cloud;
+    CloudSave::DownloadedSave cloud;  // the displayed cloud save
     ScopedHold conflictHold;
 };

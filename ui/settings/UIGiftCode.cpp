@@ -1,11 +1,10 @@
-// The dialog for gift codes. The server checks whether a code exists and whether it was already used.
+// The dialog for gift codes. The server checks whether a code exists and whether it was already used. TryToRedeem()
+// shows the order of the steps.
 #include "engine/device/Language.h"
 #include "engine/screen/TextField.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIToast.h"
-#include "save/player/User.h"
-#include "save/store/Purchases.h"
 #include "server/ApiCall.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
@@ -13,7 +12,7 @@
 #include "ui/settings/CloudSaveOffer.h"
 #include "ui/settings/CloudSaveWaits.h"
 #include "ui/settings/GiftCodeClaim.h"
-#include "ui/shop/Checkout.h"
+#include "ui/shop/UnseenPurchases.h"
 
 namespace {
 void ShowRefusal(const std::string& text, float duration = 1) {
@@ -36,24 +35,6 @@ bool IsAcceptedOrExplain(const ReceiveGiftCodeResponse& response) {
     return isAccepted;
 }
 
-// Whether the gift contains a pass that the player already owns or has ordered.
-bool IsPassOwnedOrOrdered(const Gift& gift) {
-    const auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    const bool isPass = product && product->IsPass && EventDefinition::Get(*product->Event).HasSchedule();
-    if (!isPass) return false;
-    return product->IsSoldOut || Purchases::IsOrderPending(gift.Product) ||
-           Purchases::IsOrderedInAnotherProduct(*product);
-}
-
-// Returns the translation key of a text that explains why the player should not redeem the code now. Returns nullptr if
-// there is no such reason.
-const char* FindReasonNotToRedeem(const Gift& gift) {
-    if (IsPassOwnedOrOrdered(gift)) return "Gift_Code_Owned";
-    const CurrencyData energy{CurrencyType::Energy, gift.GetTotalEnergy()};
-    const bool hasRoomForEnergy = energy.Value == 0 || Save::User.CanReceiveFullAmount(energy);
-    return hasRoomForEnergy ? nullptr : "Gift_Code_No_Room";
-}
-
 class UIGiftCode : public UIBackableView {
 public:
     TextField* input = nullptr;
@@ -73,22 +54,21 @@ public:
 private:
     // Redeems a gift code. Grants the gift even if the dialog was closed.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
-        ScopedHold spinner = ShowSpinner();
-        if (!co_await Account::EnsureSignedIn()) {
-            ShowServerUnreachable();
-            co_return;
-        }
         try {
-            co_await CheckAndReceiveGift(dialog, code, std::move(spinner));
+            co_await TryToRedeem(dialog, code);
         } catch (const std::exception& error) {
             ShowRefusal(std::string("Error: ") + error.what());
         }
     }
 
-    // Requests a preview of the gift. Receives the gift only if the player can keep all of it, because a redeemed code
-    // cannot be used again. `spinner` is visible until the last response.
-    static Task<> CheckAndReceiveGift(Ref<UIGiftCode> dialog, std::string code, ScopedHold spinner) {
-        const ReceiveGiftCodeRequest request = GiftCodeClaim::CreateRequest(code);
+    static Task<> TryToRedeem(Ref<UIGiftCode> dialog, std::string code) {
+        ScopedHold spinner = ShowSpinner();
+        if (!co_await Account::EnsureSignedIn()) {
+            ShowServerUnreachable();
+            co_return;
+        }
+        // A redeemed code cannot be used again. So the game first asks what the gift contains.
+        ReceiveGiftCodeRequest request = GiftCodeClaim::CreateRequest(code);
         const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
         if (!IsAcceptedOrExplain(preview)) co_return;
 
@@ -100,9 +80,16 @@ private:
         if (mustChooseSaveFirst) co_return;
 
         const Gift gift = Gift::Parse(preview.Value);
-        const char* reasonNotToRedeem = FindReasonNotToRedeem(gift);
-        if (reasonNotToRedeem) CloseWithReason(dialog, reasonNotToRedeem);
-        else co_await ReceiveGift(dialog, gift, request, std::move(spinner));
+        if (const char* reason = GiftCodeClaim::FindReasonNotToRedeem(gift)) {
+            CloseWithReason(dialog, reason);
+            co_return;
+        }
+        // Without a saved claim ID, the player could lose the gift in a crash. No message is necessary, because the
+        // panel UINotKept already tells the player that the game cannot save.
+        if (!GiftCodeClaim::TryToSaveClaimId(request)) co_return;
+        const auto response = co_await CallServer(request);
+        spinner.Release();
+        if (IsAcceptedOrExplain(response)) GrantAndShow(dialog, gift, request);
     }
 
     static void CloseWithReason(Ref<UIGiftCode> dialog, const std::string& translationKey) {
@@ -111,17 +98,11 @@ private:
         ShowRefusal(Tr(translationKey), readingTime);
     }
 
-    static Task<> ReceiveGift(Ref<UIGiftCode> dialog, Gift gift, ReceiveGiftCodeRequest request, ScopedHold spinner) {
-        // Without a saved claim ID, the player could lose the gift in a crash. No message is necessary, because the
-        // panel UINotKept already tells the player that the game cannot save.
-        if (!GiftCodeClaim::TryToSaveClaimId(request)) co_return;
-        const auto response = co_await CallServer(request);
-        spinner.Release();
-        if (!IsAcceptedOrExplain(response)) co_return;
+    static void GrantAndShow(Ref<UIGiftCode> dialog, const Gift& gift, const ReceiveGiftCodeRequest& request) {
         const bool isMenuOpen = bool(dialog);  // the dialog object exists until the menu closes
         if (isMenuOpen) dialog->Hide();
         GiftCodeClaim::GrantGift(gift, request);
-        if (isMenuOpen) Checkout::ShowUnseenPurchases();  // otherwise, the menu shows the gift when it opens
+        if (isMenuOpen) UnseenPurchases::Show();  // otherwise, the menu shows the gift when it opens
     }
 };
 COMPONENT(UIGiftCode, UIBackableView);

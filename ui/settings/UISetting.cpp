@@ -1,4 +1,5 @@
-// The settings panel: language, gift codes and community pages.
+// The settings panel: language, gift codes and community pages. Players receive diamonds for their first visit to the
+// page of a community.
 #include "ui/settings/UISetting.h"
 
 #include "content/Settings.h"
@@ -19,21 +20,22 @@ void UISetting::Show() {
 }
 
 void UISetting::Refresh() {
-    constexpr const char* giftCodeSwitch = "enable_giftcode_android";  // applies to all platforms
-    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber(giftCodeSwitch) == 1;
+    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1;  // on all platforms
     txtLanguage->SetText(Base::GetNativeLanguageName(Language::GetCurrent()));
     btnGiftCode->SetActive(areGiftCodesEnabled);
-    ShowCommunityRewards();
+    for (const Community& community : {GetDiscord(), GetFacebook()}) {
+        community.DiamondsText.SetText("+" + std::to_string(community.Diamonds));
+        community.RewardBadge.SetActive(!community.HasJoined);
+        community.Dot.SetActive(!community.HasJoined);
+    }
 }
 
-// Shows how many diamonds the player receives for joining each community.
-void UISetting::ShowCommunityRewards() {
-    tmpDiscord->SetText("+" + std::to_string(Tuning().JoinDiscord));
-    joinDiscordReward->SetActive(!Save::General.JoinDiscord);
-    joinDiscordNoti->SetActive(!Save::General.JoinDiscord);
-    tmpFacebook->SetText("+" + std::to_string(Tuning().JoinFacebook));
-    joinFacebookReward->SetActive(!Save::General.JoinFacebook);
-    joinFacebookNoti->SetActive(!Save::General.JoinFacebook);
+UISetting::Community UISetting::GetDiscord() const {
+    return {Tuning().JoinDiscord, Save::General.JoinDiscord, *tmpDiscord, *joinDiscordReward, *joinDiscordNoti};
+}
+
+UISetting::Community UISetting::GetFacebook() const {
+    return {Tuning().JoinFacebook, Save::General.JoinFacebook, *tmpFacebook, *joinFacebookReward, *joinFacebookNoti};
 }
 
 void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
@@ -48,26 +50,26 @@ void UISetting::Rate() {
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
     OpenPage("DiscordShortPage");  // a second invitation, which is usually not configured
-    const bool isFirstTime = !std::exchange(Save::General.JoinDiscord, true);
-    if (isFirstTime) GrantCommunityReward(Tuning().JoinDiscord, *joinDiscordReward);
+    GrantRewardOnce(GetDiscord());
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    const bool isFirstTime = !std::exchange(Save::General.JoinFacebook, true);
-    if (isFirstTime) GrantCommunityReward(Tuning().JoinFacebook, *joinFacebookReward);
+    GrantRewardOnce(GetFacebook());
 }
 
 void UISetting::OpenPage(const std::string& urlKey) {
     if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
-void UISetting::GrantCommunityReward(int diamonds, const Object& rewardBadge) {
-    Save::MarkRecordsChanged();
-    const CurrencyData reward{CurrencyType::Diamond, uint64_t(diamonds)};
+void UISetting::GrantRewardOnce(const Community& community) {
+    if (community.HasJoined) return;
+    community.HasJoined = true;
+    const CurrencyData reward{CurrencyType::Diamond, uint64_t(community.Diamonds)};
     Utils::Loot({reward});
+    Save::MarkRecordsChanged();
     if (auto* counter = CurrencyBar::FindVisibleCounter(reward.Type))
-        counter->AnimateGain(reward.Value, rewardBadge.WorldPosition());
+        counter->AnimateGain(reward.Value, community.RewardBadge.WorldPosition());
     Refresh();
 }
 

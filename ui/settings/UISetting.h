@@ -30,8 +30,16 @@ protected:
     void OnWake() override { Listen(On::LanguageChanged, &UISetting::Refresh); }
 
 private:
+    struct Community {
+        int Diamonds;     // reward for joining
+        bool& HasJoined;  // in the saved game
+        Text& DiamondsText;
+        Object &RewardBadge, &Dot;
+    };
+    Community GetDiscord() const;
+    Community GetFacebook() const;
     void Refresh();
-    void ShowCommunityRewards();
-    // Grants the diamonds for joining a community. They fly from the badge into the counter.
-    void GrantCommunityReward(int diamonds, const Object& rewardBadge);
+    // Grants the reward for joining a community if the player has not received it yet. The diamonds fly from the badge
+    // into the counter.
+    void GrantRewardOnce(const Community& community);
 };

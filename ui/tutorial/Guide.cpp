@@ -1,6 +1,6 @@
-// The guide of the tutorial. It darkens the screen except for one object, explains this object, and can lock the
-// screen until the player has tapped it. The guide covers the whole screen, so it passes touches on to the button
-// below it.
+// The guide of the tutorial. It darkens the screen except for the spotlight on one object, and a chat box explains this
+// object. If the player has to press a button, a hand points at it, and the screen is locked until the player has
+// pressed it. GuidedTouch.cpp passes the touches on to the button.
 #include "ui/tutorial/Guide.h"
 
 #include "engine/base/Time.h"
@@ -66,61 +66,26 @@ void Guide::HideAndUnlockInput() {
     SetInputLocked(false);
 }
 
-void Guide::OnDown() {
-    if (target) target->OnFingerDown({});
-}
-
-void Guide::OnUp() {
-    if (target) target->OnFingerUp({}, false);
-}
-
-void Guide::OnClick() {
-    if (!target) return;
-    hasPlayerTapped = true;
-    HideHint();
-    target->ClickIfEnabled();
-}
-
-// Returns the bounds of an object if nothing except for the guide covers it, or nullopt otherwise.
-std::optional<Rect> Guide::FindTappableArea(Object* object) {
-    if (!object) return std::nullopt;
-    const std::optional<VisibleBox> visibleBox = Screens::FindVisibleUiBox(*object);
-    if (!visibleBox) return std::nullopt;
-    const Box* touchedBox = FindBoxBehindGuide(visibleBox->ToScreen.Origin);
-    const bool isReachable =
-        touchedBox && touchedBox->Owner().FindComponentInParents<Button>() == object->GetComponent<Button>();
-    return isReachable ? std::optional(visibleBox->GetScreenBounds()) : std::nullopt;
-}
-
-// Returns the topmost box that would receive a touch at this position without the guide, or nullptr.
-Box* Guide::FindBoxBehindGuide(Point pixel) {
-    Box& guideBox = *GetComponent<Box>();
-    guideBox.IsClosing = true;  // closing panels ignore touches
-    Box* touchedBox = Screens::FindTopmostBoxAt(pixel);
-    guideBox.IsClosing = false;
-    return touchedBox;
-}
-
-// Shows the hand below the target, or above it if there is not enough space.
-void Guide::PointHandAt(const Rect& targetArea) {
+// Covers the button with an area that receives its taps. The hand belongs to this area. It is below the button, or
+// above it if there is not enough space.
+void Guide::PointHandAt(const Rect& buttonArea) {
     const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
-    PlaceTapArea(targetArea.Expanded(Margin).Intersection(screenArea));  // also moves the hand
-    const bool hasSpaceBelow = targetArea.Center().Y + HandHeight <= Screen::Size().Y;
-    hand->Scale.Y = hasSpaceBelow ? 1 : -1;
-}
-
-void Guide::PlaceTapArea(const Rect& targetArea) {
-    const Vec offset = GetOffsetFromCenter(targetArea);
+    const Rect tapArea = buttonArea.Expanded(Margin).Intersection(screenArea);
+    const Vec offset = GetOffsetFromCenter(tapArea);
     spot->Owner().SetActive(true);
     spot->X = offset.X;
     spot->Y = offset.Y;
-    spot->Size = targetArea.Size();
+    spot->Size = tapArea.Size();
+    const bool hasSpaceBelow = buttonArea.Center().Y + HandHeight <= Screen::Size().Y;
+    hand->Scale.Y = hasSpaceBelow ? 1 : -1;
 }
 
-// Shows the chat box above or below the highlighted area, where there is more space. Leaves room for the hand.
+// Called in each step, because the highlighted object can move. Shows the chat box above or below the object, where
+// there is more space, and leaves room for the hand.
 void Guide::ShowMessage(const std::string& translationKey, const Rect& highlightedArea) {
     spotlight->SetTarget(highlightedArea.Expanded(Margin));
-    if (!boxChat->Owner().IsSelfActive()) txtMessage->SetTerm(translationKey);
+    const bool isNewMessage = !boxChat->Owner().IsSelfActive();
+    if (isNewMessage) txtMessage->SetTerm(translationKey);
     boxChat->Owner().SetActive(true);
     const float distance = std::max(highlightedArea.H / 2, HandHeight) + ChatHeight / 2;
     const float areaY = GetOffsetFromCenter(highlightedArea).Y;

@@ -45,8 +45,7 @@ private:
     std::optional<Rect> FindTappableArea(Object* object);
     Box* FindBoxBehindGuide(Point pixel);
     void PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint);
-    void PointHandAt(const Rect& targetArea);
-    void PlaceTapArea(const Rect& targetArea);
+    void PointHandAt(const Rect& buttonArea);
     void ShowMessage(const std::string& translationKey, const Rect& highlightedArea);
     void HideHint();
     void SetInputLocked(bool isLocked);

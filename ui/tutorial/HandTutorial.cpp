@@ -1,4 +1,5 @@
-// An animated hand that taps on an object to show the player what to press next.
+// An animated hand that taps on an object to show the player what to press next. The animation runs while the hand is
+// visible.
 #include "ui/tutorial/HandTutorial.h"
 
 #include "engine/base/Time.h"
@@ -77,6 +78,7 @@ void HandTutorial::SetDistanceToTarget(float distance) {
     fingerBox.X = distance / 2;
     fingerBox.Y = distance;
     fingerBox.Alpha = std::min(1.f, (FarDistance - distance) / (FarDistance - RaisedDistance));
+    // Beyond the raised position, the hand is even larger.
     finger->Scale = Vec{1, 1} * Lerp(touchingScale, raisedScale, distance / RaisedDistance);
 }
 

@@ -24,7 +24,6 @@ private:
     Routine RunEquipmentTutorial();
     Routine ExplainEquipmentSlots();
     Routine RunBattleTutorial();
-    void PointAtPlayButton();
     Routine RunHeroTutorial();
     void OnStarBought(int heroId);
     Routine ShowHowToUpgradeHero();
@@ -32,4 +31,8 @@ private:
 
     // Starts the next step. The guide points at an object until the player presses it.
     Routine ShowStep(Hint hint);
+    // Completes a step without waiting for the player.
+    static void SkipStep();
+    // Reports the completed step to analytics.
+    static void ReportStep();
 };

@@ -5,7 +5,7 @@
 namespace {
 void CreateIcon(const CurrencyData& currency, Object& parent, const std::string& amountText, Color textColor) {
     UIRewardItem* icon = UIRewardItem::Spawn(currency, parent, RewardLook::Named);
-    icon->SetCurrency(currency, amountText, textColor);
+    icon->ShowCurrencyWithText(currency, amountText, textColor);
     icon->txtName->SetTerm("LuckyWheel/" + GetEnumName(currency.Type));
 }
 

@@ -1,3 +1,5 @@
+// The end screen of a boss hunt. It counts the killed bosses one by one, then shows the rewards and the exit button.
+// ShowResultStepByStep() shows the order. The battle has already granted the rewards.
 #include "battle/fight/ResultFanfare.h"
 #include "engine/base/Format.h"
 #include "engine/sound/Sound.h"
@@ -7,10 +9,6 @@
 #include "ui/events/pattern/UIMissionHud.h"
 
 namespace {
-constexpr float flightDuration = .3f;  // duration of each boss icon's flight in seconds
-
-// The end screen of a boss hunt. It counts the killed bosses one by one, then shows the rewards and the exit button.
-// The rewards have already been granted.
 class UIDailyBossEndGame : public UIView {
 public:
     Object* rects = nullptr;  // contains the elements that appear one after the other
@@ -82,13 +80,14 @@ private:
         }
     }
 
-    // Shows each killed boss, and adds the boss to the mission progress when its icon has arrived there.
+    // Shows each killed boss, and adds the boss to the mission progress while its icon flies there.
     Routine AnimateKilledBosses() {
+        constexpr double interval = .3;  // seconds between two bosses
         int totalKillCount = GetResult().PreviousKillCount;
         for (int bossId : GetResult().ListBossKilled) {
             ShowBoss(bossId);
             AnimateBossIcon();
-            co_await Seconds(flightDuration);
+            co_await Seconds(interval);
             totalKillCount++;
             ShowMissionProgress(totalKillCount);
             Sound::Play("starup");
@@ -97,7 +96,7 @@ private:
 
     // Moves a copy of the large icon to the small icon.
     void AnimateBossIcon() {
-        constexpr Motion motion{.Seconds = flightDuration, .Curve = Ease::InBack, .Delay = .1f, .RealTime = true};
+        constexpr Motion motion{.Seconds = .3f, .Curve = Ease::InBack, .Delay = .1f, .RealTime = true};
         Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
         flyingIcon.GetComponent<Image>()->Pic = bigIconBossImg->Pic;
         flyingIcon.GetComponent<Box>()->UpdateLayout();

@@ -1,9 +1,10 @@
+// The HUD of the boss hunt. It has three parts: the number of killed bosses, the health of the current boss, and the
+// name of the round.
 #include "engine/base/Format.h"
 #include "engine/screen/ProgressBar.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
 #include "modes/shared/hud/SlidingBanner.h"
 
-// The HUD of the boss hunt.
 namespace {
 // Shows the number of bosses killed in this hunt.
 class UIDailyBossBossHUD : public Component {
@@ -36,7 +37,7 @@ private:
     void OnWake() override { Listen(On::DailyBossNewBossSpawn, &UIDailyBossBossProgressHUD::OnNewBoss); }
 
     void OnNewBoss() {
-        const Enemy& boss = *DailyBossGameManager::S()->FindLivingBoss();
+        const Enemy& boss = *DailyBossGameManager::S()->FindLivingBoss();  // has just spawned
         avatarBossImg->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
         txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();

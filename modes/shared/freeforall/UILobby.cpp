@@ -1,13 +1,12 @@
-// The lobby before a free-for-all battle. The opponents are bots, which join one by one as if they were other
-// players.
+// The lobby before a free-for-all battle. The opponents are bots, which join one by one as if they were other players.
+// The battle starts when all slots are filled, and then reads the list GetAllHeroesInLobby().
 #include "modes/shared/freeforall/UILobby.h"
 
 #include "engine/world/Scene.h"
 #include "framework/Draws.h"
-#include "modes/shared/HeroWaiting.h"
-#include "modes/shared/PlayerName.h"
 #include "modes/shared/RankedBattle.h"
 #include "modes/shared/freeforall/Lobby.h"
+#include "modes/shared/freeforall/SlotLobby.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UILoading.h"
 #include "save/Tuning.h"
@@ -18,35 +17,8 @@
 COMPONENT(UILobby, UIBackableView);
 
 namespace {
-// A slot of the lobby, which is empty or shows a hero.
-class SlotLobby : public Component {
-public:
-    Object* txtWaiting = nullptr;
-    HeroWaiting* card = nullptr;
-    FIELDS(txtWaiting, card)
-
-    void SetTaken(bool isTaken) {
-        txtWaiting->SetActive(!isTaken);
-        card->Owner().SetActive(isTaken);
-    }
-    void ShowPlayer() {
-        SetTaken(true);
-        card->Set({.Name = GetPlayerName(),
-                   .Power = Save::Hero.Power,
-                   .SkinId = Save::Hero.Skin,
-                   .PetId = Save::Hero.Pet,
-                   .IsPlayer = true});
-    }
-    void ShowBot(const HeroPvpData& bot) {
-        SetTaken(true);
-        card->Set({.Name = bot.Name,
-                   .Power = uint64_t(bot.PowerRange),
-                   .SkinId = bot.IdHero,
-                   .PetId = bot.IdPet,
-                   .IsPlayer = false});
-    }
-};
-COMPONENT(SlotLobby);
+// Whether the lobby is full, so that the next scene is the battle.
+bool IsBattleStarting() { return Scenes::HasPreloadedScene(); }
 
 void ShowOnlyPlayer(const std::vector<SlotLobby*>& lobbySlots) {
     for (SlotLobby* slot : lobbySlots) slot->SetTaken(false);
@@ -61,8 +33,7 @@ void UILobby::Show() {
 }
 
 void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
-    const bool isBattleStarting = Scenes::HasPreloadedScene();
-    if (isBattleStarting) return;
+    if (IsBattleStarting()) return;
     if (!IsActive()) UIBackableView::Show();
     onCancel = std::move(cancelCallback);
     backButtonHold = AndroidBackButton->Disable();
@@ -80,8 +51,7 @@ void UILobby::Hide() {
 }
 
 void UILobby::Cancel() {
-    const bool isBattleStarting = Scenes::HasPreloadedScene();
-    if (isBattleStarting) return;
+    if (IsBattleStarting()) return;
     if (onCancel) onCancel();
     Hide();
 }
@@ -91,7 +61,9 @@ HeroPvpData UILobby::GetHeroData(int playerPoints) const {
 }
 
 float UILobby::GetNextOpponentDelay() const {
-    return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
+    const float minDelay = Tuning().MinHeroWatingAppear;
+    const float maxDelay = Tuning().MaxHeroWatingAppear - 1;  // the setting contains one second more
+    return MathExtension::Random(minDelay, maxDelay);
 }
 
 void UILobby::PrepareBattle() { PrepareRankedBattle(); }
@@ -142,5 +114,5 @@ void UILobby::LoadBattleScene() {
     }
     btnCancel->SetActive(false);
     PrepareBattle();
-    GetPanel<UILoading>().Loading(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
+    GetPanel<UILoading>().FillBar(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
 }

@@ -37,14 +37,14 @@ protected:
     void OnCardPicked() override;
 
 private:
+    static constexpr int PlayerIndex = 0, BotIndex = 1;  // of the start positions and of the name colors
+
     Routine FreezeHero(Ref<Hero> hero, float duration);
     void SpawnHeroes();
     void ActivateStartAbilities();
     // Allows the bot to surrender if the bot is much weaker than the player.
     void AllowWeakBotToSurrender();
     Routine PrepareRound();
-    Routine AnnounceRound();
-    Routine CountDownToFight();
     void ResetHeroes();
     Routine OfferAbilitiesForRound();
     Routine PlayRound();

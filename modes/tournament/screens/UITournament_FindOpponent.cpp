@@ -64,5 +64,5 @@ void UITournament_FindOpponent::StartDuel(const HeroPvpData& opponent) {
 void UITournament_FindOpponent::ShowLoadingScreen() {
     constexpr float duration = 2;  // seconds
     auto openDuel = [] { Scenes::ActivatePreloadedScene(); };
-    GetPanel<UILoading>().Loading(duration, openDuel, {.ShowsHint = true});
+    GetPanel<UILoading>().FillBar(duration, openDuel, {.ShowsHint = true});
 }

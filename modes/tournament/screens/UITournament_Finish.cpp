@@ -1,3 +1,11 @@
+// The last screen of a ranked battle. Here, the player receives the points and rewards, and sees the new rank.
+//
+// Up to two events contain the result of a battle:
+// - On::DuelDecided, at the end of a duel. The player's points change at once, because the player may close the game
+//   after a defeat.
+// - On::TournamentVictory or On::TournamentDefeat, when the result can be shown. After an arena match, the points
+// change
+//   only now.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -10,8 +18,6 @@
 #include "save/events/Tournament.h"
 
 namespace {
-// Shows the result of a ranked battle, which is a duel or an arena match. Grants points and rewards, then returns to
-// the menu. If several results of the same battle are posted, only the first one has an effect.
 class UITournament_Finish : public UIBackableView {
 public:
     Object *winTitle = nullptr, *loseTitle = nullptr;
@@ -27,7 +33,7 @@ public:
     void OnClickContinue() {
         if (Scenes::HasPreloadedScene()) return;
         Scenes::PreloadScene("Menu");
-        GetPanel<UILoading>().Loading(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
+        GetPanel<UILoading>().FillBar(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });
     }
 
     // Returns false, because the panel stays open until the menu has loaded.
@@ -38,30 +44,28 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::DuelDecided, &UITournament_Finish::ApplyResultOnce);
+        Listen(On::DuelDecided, &UITournament_Finish::ApplyResult);
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
-    void OnTournamentVictory() { FinishOnce(true); }
-    void OnTournamentDefeat() { FinishOnce(false); }
+    void OnTournamentVictory() { ShowResultOnce(true); }
+    void OnTournamentDefeat() { ShowResultOnce(false); }
 
-    // Called twice for each duel: when the match is decided, and after the player has seen the decision.
-    void ApplyResultOnce(DuelResult result) {
-        if (!appliedChange) appliedChange = ScoreChange::Apply(result);
+    // Grants the points and rewards. Has no effect if an earlier event has already done so.
+    void ApplyResult(DuelResult result) {
+        if (!scoreChange) scoreChange = ScoreChange::Apply(result);
     }
 
-    void FinishOnce(bool hasWon) {
-        if (!finishing) Run(finishing, ApplyAndShowResult(hasWon));
+    void ShowResultOnce(bool hasWon) {
+        if (!showingResult) Run(showingResult, ShowResult(hasWon));
     }
 
-    // Applies and shows the result. An exception in ApplyResultOnce() ends only this routine. It does not reach the
-    // function that posted the result, so that function can still finish the battle.
-    Routine ApplyAndShowResult(bool hasWon) {
-        ApplyResultOnce({.Won = hasWon});
+    Routine ShowResult(bool hasWon) {
+        ApplyResult({.Won = hasWon});
         if (OpensItself) Show();
         else co_await WaitUntilOtherPanelOpensThis();
         continueButton->SetActive(false);
-        ShowResult(hasWon);
+        ShowTitleAndRewards(hasWon);
         co_await ShowRank(hasWon);
         continueButton->SetActive(true);
     }
@@ -70,8 +74,8 @@ private:
         co_await Until([this] { return IsActive(); });
     }
 
-    void ShowResult(bool hasWon) {
-        rewardView->ShowRewards(appliedChange->Rewards);
+    void ShowTitleAndRewards(bool hasWon) {
+        rewardView->ShowRewards(scoreChange->Rewards);
         Sound::Play(hasWon ? "Win game" : "Lose");
         winTitle->SetActive(hasWon);
         loseTitle->SetActive(!hasWon);
@@ -84,15 +88,15 @@ private:
         rankView->Owner().SetActive(isRanked);
         if (isRanked) {
             rankView->SetActiveVictoryEffect(hasWon);
-            co_await rankView->StartRankChangeAnimation(appliedChange->PointChange, appliedChange->PreviousRank,
-                                                        appliedChange->PreviousPoints);
+            co_await rankView->StartRankChangeAnimation(scoreChange->PointChange, scoreChange->PreviousRank,
+                                                        scoreChange->PreviousPoints);
         } else {
             noRankView->SetView();
         }
     }
 
-    std::optional<ScoreChange> appliedChange;
-    RoutineHandle finishing;
+    std::optional<ScoreChange> scoreChange;  // empty until the result is applied
+    RoutineHandle showingResult;
 };
 COMPONENT(UITournament_Finish, UIBackableView);
 }  // namespace

@@ -5,7 +5,6 @@
 // bar fills up, rank 3 appears, the bar fills up once more for the star, and then from empty to one half. If the player
 // loses a star, the bar starts full and shrinks to the remaining progress.
 #include "engine/base/Format.h"
-#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 #include "modes/tournament/views/UITournament_RankView.h"
 #include "save/events/Tournament.h"
@@ -17,18 +16,19 @@ std::string GetPointsChangeText(int points, int change) {
     return Format(format, points, change);
 }
 
-// Whether there is no further rank. The player can still earn stars in the last rank.
 bool IsLastRank(int rank) { return !Base::TournamentRank.Find(rank + 1); }
 
-bool HasPointsForNextStar(RankStarPair rank) {
-    const int pointsForNextStar = TournamentSave::GetRequiredPoints(rank).Next;
-    return Save::Tournament.Point >= pointsForNextStar;
-}
-
-// Returns the rank that the animation shows after `rank`. Only in the last rank, the animation shows each star.
-RankStarPair GetNextAnimatedRank(RankStarPair rank) {
-    if (IsLastRank(rank.Rank)) return {.Rank = rank.Rank, .Star = rank.Star + 1};
-    return {.Rank = rank.Rank + 1, .Star = 0};
+// Returns what the animation shows one by one while the player rises from `previousRank` to `currentRank`: each new
+// rank, and then each star of the last rank. This rank has no successor, but the player can still earn stars in it.
+std::vector<RankStarPair> GetGainedRanks(RankStarPair previousRank, RankStarPair currentRank) {
+    std::vector<RankStarPair> gainedRanks;
+    RankStarPair rank = previousRank;
+    while (true) {
+        if (IsLastRank(rank.Rank)) rank.Star++;
+        else rank = {.Rank = rank.Rank + 1, .Star = 0};
+        if (rank > currentRank) return gainedRanks;
+        gainedRanks.push_back(rank);
+    }
 }
 }  // namespace
 
@@ -49,14 +49,6 @@ void UITournament_RankView::ShowPreviousRank(int pointChange, RankStarPair previ
     ShowRankEmblem(previousRank.Rank);
 }
 
-Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
-    auto fillBar = [this, startAmount = imgProgressFilled->Amount, targetAmount](float progress) {
-        imgProgressFilled->Amount = Lerp(startAmount, targetAmount, progress);
-    };
-    barAnimation = Animate(Owner(), {.Seconds = timeProgressRankView}, fillBar);
-    return barAnimation;
-}
-
 Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int previousPoints) {
     constexpr double delayBeforeStart = .3, delayAfterEnd = .25;  // seconds
     const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
@@ -74,6 +66,28 @@ Routine UITournament_RankView::AnimateProgress(RankStarPair previousRank, int pr
     co_await Seconds(delayAfterEnd);
 }
 
+Routine UITournament_RankView::AnimateRankUps(RankStarPair previousRank) {
+    const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
+    RankStarPair shownRank = previousRank;
+    for (RankStarPair gainedRank : GetGainedRanks(previousRank, currentRank)) {
+        co_await FillProgressBar(IsLastRank(shownRank.Rank));
+        co_await AnimateNewRank(gainedRank);
+        imgProgressFilled->Amount = 0;
+        shownRank = gainedRank;
+    }
+    // The bar fills up once more if the player has also gained stars of the new rank.
+    const int pointsForNextStar = TournamentSave::GetRequiredPoints(shownRank).Next;
+    if (Save::Tournament.Point >= pointsForNextStar) co_await FillProgressBar(IsLastRank(shownRank.Rank));
+    const bool hasGainedStars = shownRank < currentRank;
+    if (hasGainedStars) imgProgressFilled->Amount = 0;
+}
+
+Routine UITournament_RankView::FillProgressBar(bool isInLastRank) {
+    constexpr float full = 1;
+    co_await AnimateProgressBar(full);
+    PlayFullBarEffects(isInLastRank);
+}
+
 // Fills the progress bar and plays a sound. AnimateProgress() then shrinks the bar to the player's progress towards the
 // lost star.
 void UITournament_RankView::StartLossAnimation(bool hasLostRank) {
@@ -81,59 +95,10 @@ void UITournament_RankView::StartLossAnimation(bool hasLostRank) {
     imgProgressFilled->Amount = 1;
 }
 
-// Fills the bar and plays an animation for each rank that the player has gained. If the player has also gained stars
-// of the current rank, fills the bar once more.
-Routine UITournament_RankView::AnimateRankUps(RankStarPair previousRank) {
-    const RankStarPair currentRank = Save::Tournament.GetRankAndStar();
-    RankStarPair shownRank = previousRank;
-    while (GetNextAnimatedRank(shownRank) <= currentRank) {
-        co_await FillProgressBar(shownRank.Rank);
-        shownRank = GetNextAnimatedRank(shownRank);
-        co_await AnimateNewRank(shownRank);
-        imgProgressFilled->Amount = 0;
-    }
-    if (HasPointsForNextStar(shownRank)) co_await FillProgressBar(shownRank.Rank);
-    const bool startsNextStar = shownRank < currentRank;
-    if (startsNextStar) imgProgressFilled->Amount = 0;
-}
-
-Routine UITournament_RankView::FillProgressBar(int rank) {
-    constexpr float full = 1;
-    co_await AnimateProgressBar(full);
-    PlayFullBarEffects(IsLastRank(rank));
-}
-
-void UITournament_RankView::PlayFullBarEffects(bool isHighestRank) {
-    constexpr float growth = .3f;    // fraction of the normal size
-    constexpr float duration = .2f;  // seconds
-    Pulse(rankIconSkeleton->Owner(), growth, duration);
-    Sound::Play("Tournament/tournament_starup");
-    if (isHighestRank) eff_Up_Medal->Play();
-    else Sound::Play("Tournament/tournament_rankup");
-}
-
-Routine UITournament_RankView::AnimateNewRank(RankStarPair newRank) {
-    constexpr double burstDuration = .2, delayAfterNewEmblem = .05;  // seconds
-    ShowRankNameAndStars(newRank);
-    co_await GatherParticlesAtEmblem();
-    eff_rank_up_ui->Play();  // the gathered particles burst
-    eff_rank_up_loop->Stop();
-    co_await Seconds(burstDuration);
-    ShowRankEmblem(newRank.Rank);
-    Run(PlayRankUpAnimation());
-    co_await Seconds(delayAfterNewEmblem);
-}
-
-Routine UITournament_RankView::GatherParticlesAtEmblem() {
-    constexpr double delay = .2, duration = .3;  // seconds
-    rankIconSkeleton->PlayLooping("atkLoop");
-    co_await Seconds(delay);
-    eff_rank_up_loop->Play();
-    co_await Seconds(duration);
-}
-
-Routine UITournament_RankView::PlayRankUpAnimation() {
-    co_await rankIconSkeleton->Play("atkUp");
-    const bool wasReplaced = rankIconSkeleton->GetAnimationName() != "atkUp";
-    if (!wasReplaced) rankIconSkeleton->PlayLooping("idle");
+Tween UITournament_RankView::AnimateProgressBar(float targetAmount) {
+    auto fillBar = [this, startAmount = imgProgressFilled->Amount, targetAmount](float progress) {
+        imgProgressFilled->Amount = Lerp(startAmount, targetAmount, progress);
+    };
+    barAnimation = Animate(Owner(), {.Seconds = timeProgressRankView}, fillBar);
+    return barAnimation;
 }

@@ -46,8 +46,8 @@ private:
     Routine AnimateProgress(RankStarPair previousRank, int previousPoints);
     void StartLossAnimation(bool hasLostRank);
     Routine AnimateRankUps(RankStarPair previousRank);
-    Routine FillProgressBar(int rank);
-    void PlayFullBarEffects(bool isHighestRank);
+    Routine FillProgressBar(bool isInLastRank);
+    void PlayFullBarEffects(bool isInLastRank);
     Routine AnimateNewRank(RankStarPair newRank);
     Routine GatherParticlesAtEmblem();
     Routine PlayRankUpAnimation();

@@ -29,6 +29,7 @@ std::vector<LootData> UITournament_RewardView::GrantAndMergeRewards(const std::v
 void UITournament_RewardView::ShowRewards(const std::vector<LootData>& rewards) {
     const bool hasRewards = !rewards.empty();
     Owner().SetActive(hasRewards);
-    rewardRoot->FlyCurrenciesAndClearIcons();
+    rewardRoot->FlyCurrenciesToCounters();  // the rewards of the previous duel
+    rewardRoot->ClearIcons();
     if (hasRewards) rewardRoot->ShowRewards(rewards);
 }

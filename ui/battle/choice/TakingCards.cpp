@@ -1,4 +1,8 @@
-// How the player takes cards: one for free, more for ads or diamonds, and sometimes a branch of the ability.
+// How the player takes cards. The status of a card decides what a tap on it does:
+// - Free: takes the card. At first, all cards are free, and the player takes one of them.
+// - Ads: takes the card as a second one, for watching an ad or for diamonds.
+// - Bought: nothing, because the player has already taken the card.
+// - None: nothing, because the player cannot take the card anymore.
 #include "battle/campaign/RunPicks.h"
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
@@ -6,18 +10,15 @@
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "services/ads/AdsManager.h"
-#include "ui/battle/choice/AbilityDisplay.h"
-#include "ui/battle/choice/UIEvolutionItem.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 namespace {
-// Whether the player can take a second card at the hero's current level.
+// Whether the player can take a second card at the hero's current level. An A/B test compares several frequencies.
 bool CanTakeSecondCard() {
-    enum Schedule { AtOddLevels = 1, AtEachFifthLevel };  // values of the remote configuration
-    const int schedule = Save::RemoteConfig.GetNumber("ab_ads_ability");
-    const int level = GetPlayer()->Level;
-    if (schedule == AtOddLevels) return level % 2 == 1;
-    if (schedule == AtEachFifthLevel) return (level + 1) % 5 == 0;
+    const int testGroup = Save::RemoteConfig.GetNumber("ab_ads_ability");
+    const int displayedLevel = GetPlayer()->Level + 1;
+    if (testGroup == 1) return displayedLevel % 2 == 0;
+    if (testGroup == 2) return displayedLevel % 5 == 0;
     return true;
 }
 
@@ -34,17 +35,20 @@ void UISelectAbilityBase::RunUnlessTakingCard(Routine cardRoutine) {
 
 Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Free) co_return;
-    const bool hasTimeLimit = timeLeft.has_value();
-    const bool offersSecondCard = !hasTimeLimit && CanTakeSecondCard();
+    const bool offersSecondCard = !HasTimeLimit() && CanTakeSecondCard();
     for (UIAbilityItem* offeredCard : offered)
-        offeredCard->Set(offersSecondCard ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+        offeredCard->SetStatus(offersSecondCard ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     co_await TakeCard(card);
 }
 
 Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
     if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
-    if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) co_await TakeSecondCardAfterAd(card);
-    else if (RunPicks::PayForCards(Tuning().CollectAbility)) co_await TakeCardAndDisableOthers(card);
+    if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) {
+        co_await TakeSecondCardAfterAd(card);
+    } else if (RunPicks::PayForCards(Tuning().CollectAbility)) {
+        DisableRemainingCards();
+        co_await TakeCard(card);
+    }
 }
 
 Routine UISelectAbilityBase::TakeSecondCardAfterAd(UIAbilityItem* card) {
@@ -52,15 +56,17 @@ Routine UISelectAbilityBase::TakeSecondCardAfterAd(UIAbilityItem* card) {
     auto isRewardEarned = std::make_shared<std::optional<bool>>();
     AdsManager::ShowRewardedAd([isRewardEarned](bool isEarned) { *isRewardEarned = isEarned; }, "R_Ability");
     co_await Until([isRewardEarned] { return isRewardEarned->has_value(); });
-    if (isRewardEarned->value()) co_await TakeCardAndDisableOthers(card);
-    else ShowToast("Ads unavailable");
+    if (isRewardEarned->value()) {
+        DisableRemainingCards();
+        co_await TakeCard(card);
+    } else {
+        ShowToast("Ads unavailable");
+    }
 }
 
-// Takes a card and withdraws the offer of all remaining cards.
-Routine UISelectAbilityBase::TakeCardAndDisableOthers(UIAbilityItem* card) {
-    for (UIAbilityItem* offeredCard : offered)
-        if (offeredCard->GetStatus() != AbilityItemStatus::Bought) offeredCard->Set(AbilityItemStatus::None);
-    co_await TakeCard(card);
+void UISelectAbilityBase::DisableRemainingCards() {
+    for (UIAbilityItem* card : offered)
+        if (card->GetStatus() != AbilityItemStatus::Bought) card->SetStatus(AbilityItemStatus::None);
 }
 
 // Takes all remaining cards for diamonds and closes the panel. If no useful card is left, only closes the panel.
@@ -73,39 +79,20 @@ Routine UISelectAbilityBase::BuyRemainingCards() {
 }
 
 Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
-    card->Set(AbilityItemStatus::Bought);
+    card->SetStatus(AbilityItemStatus::Bought);
     const AbilityEntity* ability = card->Offer.Ability;
     if (Cards::DoesNextUpgradeUnlockUltimate(*ability)) Sound::Play("merge");
     chosenBranch.reset();
     if (Cards::DoesNextUpgradeUnlockBranch(*ability)) co_await WaitForBranchChoice(ability);
-    Cards::ApplyCard(card->Offer, chosenBranch);
+    Cards::ApplyCard(card->Offer, chosenBranch);  // chooses a random branch if the player has not chosen one in time
     UpdateCards();
-}
-
-// Shows the branches of the ability until the player has chosen one or the time is up.
-Routine UISelectAbilityBase::WaitForBranchChoice(const AbilityEntity* ability) {
-    ShowBranches(*ability);
-    co_await Until([this] { return chosenBranch || IsTimeUp(); });
-    ShowCards();
-}
-
-void UISelectAbilityBase::ShowBranches(const AbilityEntity& ability) {
-    SetCardsVisible(false);
-    objEvolution->SetActive(true);
-    imgEvolving->SetPicture(AbilityDisplay::GetIconName(ability));
-    txtEvolving->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    int branchIndex = 0;
-    for (auto* branchView : objEvolution->FindComponentsInChildren<UIEvolutionItem>()) {
-        branchView->ShowBranch(ability, branchIndex);
-        branchIndex++;
-    }
 }
 
 // Updates all cards and labels after the player has taken a card.
 void UISelectAbilityBase::UpdateCards() {
     for (UIAbilityItem* card : offered) {
         if (card->GetStatus() == AbilityItemStatus::Bought) card->UpdateDisplayedLevel();
-        else if (!Cards::CanApplyCard(card->Offer)) card->Set(AbilityItemStatus::None);
+        else if (!Cards::CanApplyCard(card->Offer)) card->SetStatus(AbilityItemStatus::None);
     }
     ultimateAbilityManager->ShowLearntAbilities();
     const bool offersSecondCard = HasCardWithStatus(AbilityItemStatus::Ads);

@@ -1,5 +1,8 @@
-// A card that offers an ability. The next upgrade of an ability can be a new level, an evolution or the ultimate,
-// and each of them has its own frame, label and description.
+// A card that offers the next upgrade of an ability: a new level, a branch (also called evolution) or the ultimate.
+// Each of them has its own frame, label and description.
+//
+// The panel first calls ShowCard(). When the player has taken the card, it calls SetStatus(), and then
+// UpdateDisplayedLevel() as soon as the ability has its new level.
 #include "ui/battle/choice/UIAbilityItem.h"
 
 #include "engine/device/Language.h"
@@ -17,12 +20,6 @@ namespace {
 std::string GetStyleName(const AbilityEntity& ability) {
     return ability.Style == AbilityStyle::Attack ? "attack" : "defense";
 }
-
-// Returns the name of the card's frame. The name also selects the colors of the card.
-std::string GetFrameName(const AbilityEntity& ability) {
-    if (Cards::DoesNextUpgradeUnlockUltimate(ability)) return "ultimate";
-    return Cards::DoesNextUpgradeUnlockBranch(ability) ? "evolution" : GetStyleName(ability);
-}
 }  // namespace
 
 void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
@@ -36,12 +33,18 @@ void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     ShowUltimatesItHelpsUnlock();
     UpdateDisplayedLevel();
     for (Text* buttonText : {txtGet, objAds->defaultText}) buttonText->SetTerm(isBranch ? "Elvolve" : "Choose");
-    ShowPriceOfSecondCard(isPaidWithDiamonds);
+    ShowPaymentForSecondCard(isPaidWithDiamonds);
+}
+
+// Returns the name of the card's frame. The name also selects the colors of the card.
+std::string UIAbilityItem::GetFrameName() const {
+    if (isUltimate) return "ultimate";
+    return isBranch ? "evolution" : GetStyleName(*Offer.Ability);
 }
 
 void UIAbilityItem::ShowFrame() {
     const AbilityEntity& ability = *Offer.Ability;
-    const std::string frameName = GetFrameName(ability);
+    const std::string frameName = GetFrameName();
     Template::ApplyStyle(*imgFrame, "card-" + frameName);
     imgRarity->SetPicture("Frame/" + frameName);
     if (auto* rarity = GetComponent<AbilityRarity>()) rarity->ShowRarityOf(ability);
@@ -66,9 +69,9 @@ void UIAbilityItem::ShowAbilityIcons() {
 
 void UIAbilityItem::ShowDescription() {
     const AbilityEntity& ability = *Offer.Ability;
-    const bool showsLevelNumbers = txtLevel != nullptr;  // other cards show the level only as stars
+    const bool showsLevelNumber = txtLevel != nullptr;
     txtTitle->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    txtDescription->SetText(AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, showsLevelNumbers));
+    txtDescription->SetText(AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, showsLevelNumber));
 }
 
 // Shows the attacks that need this ability for their ultimate.
@@ -78,7 +81,8 @@ void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     supportSupremeAbilityHUD->Show(supportedAttacks);
 }
 
-void UIAbilityItem::ShowPriceOfSecondCard(bool isPaidWithDiamonds) {
+// Prepares the button with which the player can take this card after another one. SetStatus() shows the button.
+void UIAbilityItem::ShowPaymentForSecondCard(bool isPaidWithDiamonds) {
     objAds->Owner().SetActive(!isPaidWithDiamonds);
     objPrice->SetActive(isPaidWithDiamonds);
     txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));
@@ -87,13 +91,14 @@ void UIAbilityItem::ShowPriceOfSecondCard(bool isPaidWithDiamonds) {
 void UIAbilityItem::UpdateDisplayedLevel() {
     const int level = Cards::GetAbilityLevel(*Offer.Ability);
     const bool isTaken = status == AbilityItemStatus::Bought;
-    starsAbility->Set(level, Offer.Ability->Max, !isTaken, isUltimate);
-    if (!txtLevel) return;
+    const bool isNextStarBlinking = !isTaken;
+    starsAbility->Set(level, Offer.Ability->Max, isNextStarBlinking, isUltimate);
+    if (!txtLevel) return;  // this card shows the level only as stars
     const int offeredLevel = isTaken ? level : level + 1;
     txtLevel->SetText(level > 0 ? Tr("Lv.{0}", offeredLevel) : "");
 }
 
-void UIAbilityItem::Set(AbilityItemStatus newStatus) {
+void UIAbilityItem::SetStatus(AbilityItemStatus newStatus) {
     status = newStatus;
     objBtnGet->SetActive(status == AbilityItemStatus::Free);
     objTouch->SetActive(status == AbilityItemStatus::Free);

@@ -39,7 +39,8 @@ public:
     void ShowCard(const Cards::Card& card, bool isPaidWithDiamonds);
     // Changes the status and shows the matching button. After taking the card, also call UpdateDisplayedLevel() as soon
     // as the ability has its new level.
-    void Set(AbilityItemStatus newStatus);
+    void SetStatus(AbilityItemStatus newStatus);
+    void Set(AbilityItemStatus newStatus) { SetStatus(newStatus); }
     AbilityItemStatus GetStatus() const { return status; }
     // Shows the next level of the ability, or the current level if the card is taken.
     void UpdateDisplayedLevel();
@@ -48,11 +49,12 @@ private:
     void OnGet();
     void OnAds();
     void ShowFrame();
+    std::string GetFrameName() const;
     void ShowLabels();
     void ShowAbilityIcons();
     void ShowDescription();
     void ShowUltimatesItHelpsUnlock();
-    void ShowPriceOfSecondCard(bool isPaidWithDiamonds);
+    void ShowPaymentForSecondCard(bool isPaidWithDiamonds);
 
     AbilityItemStatus status = AbilityItemStatus::None;
     bool isUltimate = false, isBranch = false;  // whether the card offers the ultimate or a branch

@@ -13,8 +13,18 @@ Routine UIClearWave::OfferCards(OfferReason reason) {
     objTitleStarting->SetActive(reason == OfferReason::ZoneBegins);
     objTitleLevelUp->SetActive(reason == OfferReason::LevelUp);
     Show();
+    FitCardsToContent();
     co_await Until([this] { return HasTakenCard(); });
     co_await WaitUntilPanelCloses();
+}
+
+// Shortens all cards if none of them helps to unlock an ultimate. Otherwise, they would have an empty row.
+void UIClearWave::FitCardsToContent() {
+    constexpr float fullHeight = 880, heightWithoutUltimates = 780;
+    const bool showsUltimates = std::ranges::any_of(
+        offered, [](const UIAbilityItem* card) { return card->supportSupremeAbilityHUD->Owner().IsSelfActive(); });
+    for (UIAbilityItem* card : offered)
+        card->GetComponent<Box>()->H = showsUltimates ? fullHeight : heightWithoutUltimates;
 }
 
 void UIClearWave::OnClearWave() {

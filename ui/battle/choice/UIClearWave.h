@@ -18,6 +18,7 @@ protected:
     void OnWake() override;
 
 private:
+    void FitCardsToContent();
     void OnClearWave();
     void OnBonusStage();
     Routine ShowAnnouncement(Object* label, float delay);

@@ -1,5 +1,5 @@
-// The panel that offers ability cards after a level-up. TakingCards.cpp contains what happens when the player takes
-// a card.
+// The panel that offers ability cards after a level-up. The player takes one card for free. Then the panel may offer
+// more cards for diamonds or for watching an ad. TakingCards.cpp contains what happens when the player takes a card.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"
@@ -10,45 +10,33 @@
 
 COMPONENT(UISelectAbilityBase, UIView);
 
-namespace {
-void MakeCardsAvailable(const std::vector<UIAbilityItem*>& cardViews) {
-    for (UIAbilityItem* cardView : cardViews) cardView->Set(AbilityItemStatus::Free);
-}
-}  // namespace
-
 UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
-    using enum ExtraCardOffer;
-    const auto configuredOffer = ExtraCardOffer(Save::RemoteConfig.GetNumber("ab_audience_ability"));
-    const bool isKnownOffer = configuredOffer == AllForDiamonds || configuredOffer == SecondForDiamonds;
-    return isKnownOffer ? configuredOffer : SecondForAd;
+    const int testGroup = Save::RemoteConfig.GetNumber("ab_audience_ability");
+    if (testGroup == 1) return ExtraCardOffer::AllForDiamonds;
+    if (testGroup == 3) return ExtraCardOffer::SecondForDiamonds;
+    return ExtraCardOffer::SecondForAd;
 }
 
 void UISelectAbilityBase::Show() {
     const auto cardViews = objAbility->FindComponentsInChildren<UIAbilityItem>();
-    MakeCardsAvailable(cardViews);  // before the panel opens, because visible check marks would play their sound again
+    // Resets the cards before the panel opens, because visible check marks would play their sound again.
+    for (UIAbilityItem* cardView : cardViews) cardView->SetStatus(AbilityItemStatus::Free);
     UIView::Show();
     On::PauseAudioGame.Post();
     Sound::Play("level");
+
     extraCardOffer = GetExtraCardOffer();
     OfferRandomCards(cardViews);
     ultimateAbilityManager->ShowLearntAbilities();
     ShowInstruction("Choose an ability");
-    ShowPriceOfRemainingCards();
+    txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
     ShowCards();
-    HideContinueButtons();
+    // These buttons close the panel. They appear after the player has taken a card.
+    for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
 }
 
 void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) {
     objTxtAbility->GetComponent<Text>()->SetTerm(translationKey);
-}
-
-void UISelectAbilityBase::ShowPriceOfRemainingCards() {
-    txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
-}
-
-// Hides the buttons that close the panel or buy all remaining cards. They appear after the player has taken a card.
-void UISelectAbilityBase::HideContinueButtons() {
-    for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
 }
 
 // Shows a random card in each view. If the player has fewer abilities left to learn, hides the remaining views.
@@ -73,7 +61,7 @@ void UISelectAbilityBase::Hide() {
 }
 
 bool UISelectAbilityBase::HasTakenCard() const {
-    return !takingCard.IsRunning() && (HasCardWithStatus(AbilityItemStatus::Bought) || HasCollectedAllCards());
+    return !takingCard.IsRunning() && (HasCardWithStatus(AbilityItemStatus::Bought) || HasBoughtRemainingCards());
 }
 
 bool UISelectAbilityBase::HasCardWithStatus(AbilityItemStatus status) const {
@@ -88,10 +76,10 @@ Routine UISelectAbilityBase::WaitUntilPanelCloses() {
 Routine UISelectAbilityBase::ShowContinueButton() {
     constexpr float closeHintDelay = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
-    objBtnContinue->SetActive(!CanCollectAllCards());
-    objBtnCollect->SetActive(CanCollectAllCards());
+    objBtnContinue->SetActive(!SellsRemainingCards());
+    objBtnCollect->SetActive(SellsRemainingCards());
     co_await Seconds(closeHintDelay);
-    objTap2Continue->SetActive(CanCollectAllCards());
+    objTap2Continue->SetActive(SellsRemainingCards());  // closes the panel without buying
 }
 
 void UISelectAbilityBase::OnContinue() {

@@ -31,30 +31,30 @@ public:
     void OnAds(UIAbilityItem& takenSecondCard) { RunUnlessTakingCard(TakeSecondCard(&takenSecondCard)); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
     void OnChoose(int branchIndex) { chosenBranch = branchIndex; }
+    bool HasTimeLimit() const { return timeLeft.has_value(); }
     // Whether the time limit has passed. The remaining choices are then random.
     bool IsTimeUp() const { return timeLeft && *timeLeft <= 0; }
 
 protected:
-    // Whether the player has taken a card and chosen its branch, or has collected all cards.
+    // Whether the player has taken a card and chosen its branch, or has bought all remaining cards.
     bool HasTakenCard() const;
-    // Whether the player has collected all cards. The panel closes when this happens.
-    bool HasCollectedAllCards() const { return !IsActive(); }
+    // Whether the player has bought all remaining cards. This closes the panel.
+    bool HasBoughtRemainingCards() const { return !IsActive(); }
     // Shows the button that closes the panel, and waits until the panel is closed. Until then, the player can take a
-    // second card or collect all cards.
+    // second card or buy all remaining cards.
     Routine WaitUntilPanelCloses();
-    // Whether the player can buy all remaining cards at once.
-    bool CanCollectAllCards() const { return extraCardOffer == ExtraCardOffer::AllForDiamonds; }
+    // Whether the panel sells all remaining cards at once, for diamonds.
+    bool SellsRemainingCards() const { return extraCardOffer == ExtraCardOffer::AllForDiamonds; }
 
     std::vector<UIAbilityItem*> offered;
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
 
 private:
-    // How the player can get more than the free card. An A/B test makes different offers to different players. The
-    // numbers are values of the remote configuration.
+    // How the player can get more than the free card. An A/B test makes different offers to different players.
     enum class ExtraCardOffer {
-        AllForDiamonds = 1,  // all remaining cards for diamonds, or a second card for watching an ad
-        SecondForAd,         // a second card for watching an ad
-        SecondForDiamonds    // a second card for diamonds
+        AllForDiamonds,    // all remaining cards for diamonds, or a second card for watching an ad
+        SecondForAd,       // a second card for watching an ad
+        SecondForDiamonds  // a second card for diamonds
     };
     static ExtraCardOffer GetExtraCardOffer();
     void OnContinue();
@@ -62,14 +62,12 @@ private:
     void RunUnlessTakingCard(Routine cardRoutine);
     void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
     void ShowInstruction(const std::string& translationKey);
-    void ShowPriceOfRemainingCards();
-    void HideContinueButtons();
     // Whether at least one offered card has this status.
     bool HasCardWithStatus(AbilityItemStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);
     Routine TakeSecondCard(UIAbilityItem* card);
     Routine TakeSecondCardAfterAd(UIAbilityItem* card);
-    Routine TakeCardAndDisableOthers(UIAbilityItem* card);
+    void DisableRemainingCards();
     Routine BuyRemainingCards();
     Routine TakeCard(UIAbilityItem* card);
     Routine WaitForBranchChoice(const AbilityEntity* ability);
@@ -81,5 +79,5 @@ private:
 
     ExtraCardOffer extraCardOffer = ExtraCardOffer::SecondForAd;  // does not change while the panel is open
     RoutineHandle takingCard, showingContinueButton;
-    std::optional<int> chosenBranch;  // index of the chosen branch; empty until the player has chosen
+    std::optional<int> chosenBranch;  // index of the chosen branch, set by OnChoose(); empty = none
 };

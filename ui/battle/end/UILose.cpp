@@ -4,57 +4,10 @@
 #include "battle/campaign/RunRewards.h"
 #include "battle/fight/ResultFanfare.h"
 #include "battle/fighters/Player.h"
-#include "battle/items/SpecialAbilityZB.h"
 #include "content/battle/Zone.h"
 #include "framework/Events.h"
-#include "save/player/Artifact.h"
-#include "save/player/Hero.h"
-#include "save/player/Skins.h"
 #include "ui/battle/MainGameScene.h"
-
-namespace {
-// A hint about how to make the hero stronger.
-struct Advice {
-    std::string Picture, Text;
-    bool IsForNextBattle = false;          // whether the player can follow the advice only during a battle
-    MenuScreen Screen = MenuScreen::None;  // where the player can follow the advice; None = there is no button
-};
-
-Advice GetSteeringAdvice() {
-    return {.Picture = "Item/Exp10",
-            .Text = "Keep moving and gather crystals: they make you stronger!",
-            .IsForNextBattle = true};
-}
-
-bool CanUpgradeSelectedHero() {
-    const int selectedHeroId = Save::Hero.Skin;
-    const SkinSave& selectedHero = *Save::Skin.FindHero(selectedHeroId);
-    return selectedHero.CanUpgradeLevel() || selectedHero.CanUpgradeStar();
-}
-
-// Returns advice for a battle with a lent hero. The player's upgrades do not change the strength of this hero.
-Advice ChooseAdviceForTrialHero(Difficulty difficulty) {
-    const bool canChooseEasierBattle = difficulty > Difficulty::Easy;
-    if (canChooseEasierBattle) return {.Picture = "Rookie/Sprout", .Text = "Too tough? Try Easy first!"};
-    return GetSteeringAdvice();
-}
-
-Advice ChooseAdvice() {
-    if (CanUpgradeSelectedHero())
-        return {.Picture = "Icon/Coin",
-                .Text = "Your coins can make your hero stronger!",
-                .Screen = MenuScreen::HeroUpgrade};
-    if (Save::Artifact.CanRollArtifact())
-        return {.Picture = "Icon/Rune",
-                .Text = "Your crystal balls can win you an artifact!",
-                .Screen = MenuScreen::Artifacts};
-    if (SpecialAbilityZB::AreSpecialItemsEnabled())
-        return {.Picture = "Special/Nuclear",
-                .Text = "Use an item before it is too late! Without any, an ad brings one.",
-                .IsForNextBattle = true};
-    return GetSteeringAdvice();
-}
-}  // namespace
+#include "ui/battle/end/Advice.h"
 
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
 
@@ -88,7 +41,7 @@ Routine UILose::HideUntilHeroHasFallen() {
 }
 
 void UILose::ShowAdvice(const RunResult& result) {
-    const Advice chosenAdvice = result.UsedTrialHero ? ChooseAdviceForTrialHero(result.Run.Difficulty) : ChooseAdvice();
+    const Advice chosenAdvice = Advice::Choose(result);
     // If there are rewards, the player will first look at them and go to the menu.
     const bool isUseful = result.Rewards.empty() || !chosenAdvice.IsForNextBattle;
     imgAdvice->SetPicture(chosenAdvice.Picture);
@@ -103,6 +56,7 @@ void UILose::FollowAdvice() {
     Hide();
 }
 
+// Closes the panel and returns to the menu.
 void UILose::Hide() {
     if (!IsActive()) return;
     constexpr float loadingScreenDuration = 1;  // seconds

@@ -73,7 +73,7 @@ void UIRevive::ShowRemainingTime(float remainingTime) {
 void UIRevive::OnClickSkip() { Hide(); }
 
 bool UIRevive::AndroidBackClick() {
-    OnClickSkip();
+    Hide();
     return AndroidBackButtonDestroy();
 }
 

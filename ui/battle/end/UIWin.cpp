@@ -20,10 +20,8 @@ std::string FormatClaimText(int rewardMultiplier) {
     return Tr("Claim") + Format(" <size=78>X{0}</size>", rewardMultiplier);
 }
 
-// Grants the rewards another `multiplier` - 1 times, because the player has already received them once.
 void GrantAdditionalRewards(const std::vector<LootData>& rewards, int multiplier) {
-    constexpr int receivedCount = 1;
-    RunRewards::GrantRewards(rewards, multiplier - receivedCount);
+    RunRewards::GrantRewards(rewards, multiplier - 1);  // the player has already received them once
 }
 }  // namespace
 
@@ -42,9 +40,17 @@ void UIWin::OnZoneCompleted(const RunResult& result) {
 }
 
 void UIWin::ShowFarewell() {
-    constexpr float remainingHeightForRewards = 340;  // pixels
+    constexpr float remainingHeightForRewards = 300;  // pixels
     farewell->SetActive(true);
     lootContent->Area.Y = remainingHeightForRewards;
+}
+
+// Enlarges the hero if the rewards need only one row.
+void UIWin::EnlargeHeroIfSpaceIsLeft() {
+    constexpr size_t iconsPerRow = 5;
+    constexpr float enlargement = 1.45f;
+    const bool isSpaceLeft = lootContent->GetCount() <= iconsPerRow && !farewell->IsSelfActive();
+    if (isSpaceLeft) winner->Size = winner->Size * enlargement;
 }
 
 // Shows by how much the player can multiply the rewards, and the price in diamonds.
@@ -59,7 +65,9 @@ void UIWin::ShowOffers() {
 
 Routine UIWin::RevealRewards() {
     wallet->SetActive(false);
-    co_await lootContent->ShowRewards(rewards);
+    const RoutineHandle revealing = lootContent->ShowRewards(rewards);
+    EnlargeHeroIfSpaceIsLeft();
+    co_await revealing;
     wallet->SetActive(true);
     lootContent->FlyCurrenciesToCounters();
 }
@@ -69,22 +77,19 @@ Routine UIWin::RevealRewards() {
 void UIWin::OnClaimAds() {
     if (!IsActive() || isBusy) return;
     isBusy = true;
-    auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards](bool isRewardEarned) {
-        const int rewardMultiplier = Tuning().XvalueAdsNormal;
+    const int rewardMultiplier = Tuning().XvalueAdsNormal;
+    auto onAdClosed = [panel = Ref<UIWin>(this), rewards = rewards, rewardMultiplier](bool isRewardEarned) {
         if (isRewardEarned) GrantAdditionalRewards(rewards, rewardMultiplier);
-        if (panel && panel->IsActive()) panel->OnAdClosed(isRewardEarned);
+        if (!panel || !panel->IsActive()) return;
+        if (isRewardEarned) panel->Run(panel->ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
+        else panel->OnAdFailed();
     };
     AdsManager::ShowRewardedAd(onAdClosed, "R_Win");
 }
 
-void UIWin::OnAdClosed(bool isRewardEarned) {
-    if (isRewardEarned) {
-        const int rewardMultiplier = Tuning().XvalueAdsNormal;
-        Run(ShowMultipliedRewardsAndLeave(rewardMultiplier), Segment::Real);
-    } else {
-        isBusy = false;
-        ShowToast("Ads unavailable");
-    }
+void UIWin::OnAdFailed() {
+    isBusy = false;
+    ShowToast("Ads unavailable");
 }
 
 void UIWin::OnClaimDiamond() {

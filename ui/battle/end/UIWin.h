@@ -12,11 +12,12 @@ public:
     Text* txtZone = nullptr;
     Object* farewell = nullptr;  // shown after the first victory in the last zone of the game
     RewardList* lootContent = nullptr;
+    Box* winner = nullptr;                                      // the cheering hero
     Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // texts of the buttons, with the reward multipliers
     Text* txtClaimDiamond = nullptr;                            // price in diamonds
     Object* wallet = nullptr;                                   // currency counters that receive the rewards
     FIELDS_AFTER(UIBackableView, txtZone, farewell, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond,
-                 wallet)
+                 wallet, winner)
     ACTIONS(OnClaimAds, OnClaimDiamond)
 
     // Closes the panel and returns to the menu.
@@ -33,8 +34,9 @@ private:
     Routine RevealRewards();
     Routine ShowMultipliedRewardsAndLeave(int rewardMultiplier);
     void ShowFarewell();
+    void EnlargeHeroIfSpaceIsLeft();
     void ShowOffers();
-    void OnAdClosed(bool isRewardEarned);
+    void OnAdFailed();
     bool IsAnyCounterAnimated() const;
 
     std::vector<LootData> rewards;

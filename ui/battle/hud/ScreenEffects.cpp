@@ -1,5 +1,5 @@
-// Effects that cover the whole screen: red borders after a hit, a heartbeat at low health, ice while the enemies are
-// frozen, and the flash of a nuclear explosion.
+// Effects that cover the whole screen: the sound of a hit with red borders at low health, a heartbeat at low health,
+// ice while the enemies are frozen, and the flash of a nuclear explosion.
 #include "ui/battle/hud/ScreenEffects.h"
 
 #include "battle/fight/Factory.h"
@@ -15,11 +15,11 @@ void UIRedFlash::OnWake() {
 
 void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (!hit.Target.IsPlayer) return;
-    const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;
+    const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;  // as a share of the maximum health
     damageSinceReaction += damage;
     damageSinceCry += damage;
     const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
-    if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;
+    if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;  // reacts when several hits add up
     damageSinceReaction = 0;
     PlayHitSound();
     const bool isHealthLow = hit.Target.Hp < hit.Target.MaxHp * UILowHealth::LowHealth;

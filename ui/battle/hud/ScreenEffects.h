@@ -4,9 +4,9 @@
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
 
-// Flashes the borders of the screen red and plays a sound when the hero is hit. Ignores minor hits until their total
-// damage reaches a fraction of the hero's maximum health. The hero cries only after losing the same fraction, so that
-// the cry remains a warning. Other hits sound like a scratch.
+// Plays a sound when the hero is hit, and flashes the borders of the screen red at low health. Ignores minor hits until
+// their total damage reaches a fraction of the hero's maximum health. The hero cries only after losing the same
+// fraction, so that the cry remains a warning. Other hits sound like a scratch.
 class UIRedFlash : public Component {
 public:
     Object* content = nullptr;

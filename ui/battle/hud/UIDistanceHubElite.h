@@ -15,9 +15,6 @@ public:
     Text* txtDistance = nullptr;
     FIELDS(imgIcon, arrow, txtDistance)
 
-    // Returns the point where the line from `start` to `end` leaves `area`. Returns `end` if `end` is inside the area.
-    static Point GetLineExitPoint(const Rect& area, Point start, Point end);
-
     // Shows the direction and distance from the player to `target`. Hides the marker if the target is visible, close or
     // dead.
     void PointAt(const Human& target);
@@ -26,9 +23,6 @@ protected:
     void OnDisable() override { shownPosition.reset(); }
 
 private:
-    // Returns the position on the edges of `border` that is nearest to `position` and not covered by an earlier
-    // sibling, such as a panel or another marker.
-    Point FindFreeBorderPosition(Point position, const Rect& border) const;
     // Returns the areas in which this marker must not be placed, because it would overlap an earlier sibling. The areas
     // apply to the marker's center. Later siblings avoid this marker instead.
     std::vector<Rect> GetAreasToAvoid() const;

@@ -39,8 +39,6 @@ private:
     void OnBattleStarted() { Run(ShowLevelName()); }
     void OnBossSpawned(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
-    void OnRemainingTimeChanged(int remainingSeconds);
-    void OnRemainingElitesChanged(int remainingElites);
     void OnBattleEnded() { Owner().SetActive(false); }  // makes room for the result panel
 
     Routine ShowLevelName();
@@ -51,6 +49,8 @@ private:
     void ShowBoss(int bossId);
     void ShowHealthValue(float health, float maxHealth);
     void ShowRemainingKills();
+    void ShowRemainingTime(int remainingSeconds);
+    void ShowRemainingElites(int remainingElites);
     void ShowCoins();
 
     uint64_t shownCoins = 0;

@@ -43,7 +43,7 @@ void UISpinPrize::ShowLevelUpPrize(int64_t levelCount) {
 
 void UISpinPrize::ShowTexts(const std::string& amount, const std::string& description) {
     txtAmount->SetText(amount);
-    if (descText) descText->SetText(description);
+    if (descText) descText->SetText(description);  // the slots of the wheel have no room for a description
 }
 
 void UISpinWheelRewardItem::Init(const SpinData& prize) {
@@ -56,7 +56,7 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
 
 void UISpinWheelRewardItem::PlaySparks(bool isGreatWin) {
     SetActiveHighLight(true);
-    Particles* sparks = isGreatWin ? luckyWheelEff5 : luckyWheelEffbase;
+    Particles* sparks = isGreatWin ? luckyWheelEff5 : luckyWheelEffbase;  // many sparks, or only a few
     sparks->Play();
 }
 

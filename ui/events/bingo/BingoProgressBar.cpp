@@ -47,6 +47,7 @@ private:
     bool IsReached() const { return GetDrawCount() >= entity->Value; }
     bool IsClaimed() const { return Save::Bingo.GetMilestone(entity->Id)->IsClaimed; }
 
+    // Shows the number of draws, and whether the player can open the chest or has already opened it.
     void ChangeStatus() {
         const bool canClaim = IsReached() && !IsClaimed();
         valueMilestoneText->SetText(Format("{0}/{1}", GetDrawCount(), entity->Value));

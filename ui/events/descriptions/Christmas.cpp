@@ -1,3 +1,5 @@
+// Describes the Christmas event for the menu. CreateEventSpec() at the end lists all parts. The record calls tickets
+// `Heart`.
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
 #include "save/store/PurchaseProcess.h"
@@ -5,36 +7,36 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-ChristmasSave& record = Save::Christmas;
-
 void CountRun() {
     FirebaseManager::OnStartChristmas();
-    record.Mission[ChristmasMissionType::PlayChristmas]++;
+    Save::Christmas.Mission[ChristmasMissionType::PlayChristmas]++;
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Christmas",
-            .GetCount = [] { return record.Heart; },
-            .SpendTicket = [] { record.SubtractHeart(); },
+            .GetCount = [] { return Save::Christmas.Heart; },
+            .SpendTicket = [] { Save::Christmas.SubtractHeart(); },
             .GetDiamondPrice = [] { return Tuning().Christmas_PlayDiamondCost; }};
 }
 
 RewardTrack CreatePass() {
-    auto getStepCost = [] { return Tuning().Christmas_GiftBoxPass; };
-    auto onClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::ChristmasPass, &record.GiftBox, getStepCost,
-                                                 PurchaseProductKey::QuarloPlenthChristmas_premium,
-                                                 "Christmas/UIPass_ChristmasBoxTab", onClaimed);
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::Christmas,
+                                                 {.Steps = Base::ChristmasPass,
+                                                  .GetStepCost = [] { return Tuning().Christmas_GiftBoxPass; },
+                                                  .CollectedPoints = &Save::Christmas.GiftBox,
+                                                  .Product = PurchaseProductKey::QuarloPlenthChristmas_premium,
+                                                  .Caption = "Christmas/UIPass_ChristmasBoxTab",
+                                                  .OnClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); }});
 }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetDailyMissions(record, Base::ChristmasMission,
+    return EventSpecHelpers::GetDailyMissions(Save::Christmas, Base::ChristmasMission,
                                               EventSpecHelpers::GetScreenForDailyMission<ChristmasMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { record.AcceptMission(missionId); },
+            .MarkClaimed = [](int missionId) { Save::Christmas.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimChristmasMission.Post(); },
             .OnGoPressed =
                 [](int missionId) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[missionId].Type); },
@@ -43,7 +45,7 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::Christmas),
-            .GetTakenCount = [](int packageId) { return record.GetExchange(packageId); }};
+            .GetTakenCount = [](int packageId) { return Save::Christmas.GetExchange(packageId); }};
 }
 
 EventSpec CreateEventSpec() {

@@ -1,5 +1,5 @@
-// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts. In records and tables, the event
-// is called `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
+// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts. Records and tables call this
+// event `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -8,8 +8,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-DailyBossSave& record = Save::DailyBoss;
-
+// Of all passes, only that of the pizza event names the claimed step in On::ReceiveEvent.
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
     On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
@@ -22,31 +21,35 @@ void NotifyMissionClaimed() {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/DailyBoss",
-            .GetCount = [] { return record.Stamina; },
-            .SpendTicket = [] { record.SubtractStamina(); },
+            .GetCount = [] { return Save::DailyBoss.Stamina; },
+            .SpendTicket = [] { Save::DailyBoss.SubtractStamina(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { record.PlusStamina(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, record.Stamina, addTicket);
+    auto addTicket = [] { Save::DailyBoss.PlusStamina(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, &Save::DailyBoss.Stamina,
+                                             addTicket);
 }
 
 RewardTrack CreatePass() {
-    auto getStepCost = [] { return Tuning().DailyBoss_BossKilledPass; };
-    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::DailyBossPass, &record.NumberBossKilled, getStepCost,
-                                                 PurchaseProductKey::QuarloPlenthDailyboss_premium,
-                                                 "DailyBoss/UIPass_KillBossCount", NotifyStepClaimed);
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::DailyBoss,
+                                                 {.Steps = Base::DailyBossPass,
+                                                  .GetStepCost = [] { return Tuning().DailyBoss_BossKilledPass; },
+                                                  .CollectedPoints = &Save::DailyBoss.NumberBossKilled,
+                                                  .Product = PurchaseProductKey::QuarloPlenthDailyboss_premium,
+                                                  .Caption = "DailyBoss/UIPass_KillBossCount",
+                                                  .OnClaimed = NotifyStepClaimed});
 }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetDailyMissions(record, Base::DailyBossMission,
+    return EventSpecHelpers::GetDailyMissions(Save::DailyBoss, Base::DailyBossMission,
                                               EventSpecHelpers::GetScreenForDailyMission<DailyBossMissionType>);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { record.AcceptMission(missionId); },
+            .MarkClaimed = [](int missionId) { Save::DailyBoss.AcceptMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .OnGoPressed =
                 [](int missionId) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[missionId].Type); },
@@ -55,18 +58,17 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::DailyBoss),
-            .GetTakenCount = [](int packageId) { return record.GetExchange(packageId); }};
+            .GetTakenCount = [](int packageId) { return Save::DailyBoss.GetExchange(packageId); }};
 }
 
 EventSpec CreateEventSpec() {
-    constexpr const char* battleScene = "3112";
     return {.Name = "UIEventDailyBoss",
             .ScreenPath = "UIEventDailyBoss",
             .PassPanelPath = "UIDailyBoss",
-            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, record.EndTime),
+            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, Save::DailyBoss.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
-            .Run = {.Zone = EventRun::ReferenceZone, .Scene = battleScene},
+            .Run = {.Zone = EventRun::ReferenceZone, .Scene = "3112"},
             .GetTokenIcon = [] { return "Icon/DailyBoss"; },
             .Track = CreatePass(),
             .Missions = CreateMissionBoard(),

@@ -9,15 +9,17 @@
 // Functions that several event descriptions share.
 namespace EventSpecHelpers {
 
-// The argument of On::ReceiveEvent for a reward that does not belong to a step of a pass.
+// The argument of On::ReceiveEvent for a reward that does not belong to a step of a pass. The events of all passes and
+// missions post On::ReceiveEvent, in addition to an event of their own.
 constexpr int NoPassStep = -1;
 
 // Returns the time window of an event that is always active. Its entry in the event calendar restarts as soon as it
 // ends, so the window's end time is always in the future. Stores the end time in `endTimeToUpdate`.
 EventTimeWindow MakeRepeatingTimeWindow(EventModeID event, DateTime& endTimeToUpdate);
 
-// Returns an offer that sells one ticket at a time, up to the maximum number of tickets.
-TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int& ticketCount,
+// Returns an offer that sells one ticket at a time, up to the maximum number of tickets. `ticketCount` is a member of
+// the saved game.
+TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int* ticketCount,
                       std::function<void()> addTicket);
 
 // Returns a function that takes the ID of an entry and returns how often the entry was claimed.
@@ -34,23 +36,29 @@ std::function<int(Difficulty)> MakeDropMultiplier(const Rows& modes) {
     return [&modes](Difficulty difficulty) { return modes[difficulty].DropMul; };
 }
 
-// Returns a pass in which all steps have the same cost. The premium rewards must be bought. `collectedPoints` is a
-// member of `save`.
+// Parameters of MakeEvenRewardTrack().
+struct EvenRewardTrack {
+    const PassTable& Steps;
+    std::function<int()> GetStepCost;
+    const int* CollectedPoints;  // a member of the saved game
+    std::string Product;         // unlocks the premium rewards
+    std::string Caption;         // translation key for the cost of a step
+    std::function<void(int step)> OnClaimed;
+};
+// Returns a pass in which all steps have the same cost. The premium rewards must be bought. `save` stores the progress.
 template <class Save>
-RewardTrack MakeEvenRewardTrack(Save& save, const PassTable& steps, const int* collectedPoints,
-                                std::function<int()> getStepCost, const std::string& product, std::string caption,
-                                std::function<void(int)> onClaimed) {
+RewardTrack MakeEvenRewardTrack(Save& save, const EvenRewardTrack& track) {
     return {.Saved = RewardTrack::SavedProgress::Create(save),
-            .GetStepCount = [&steps] { return steps.size(); },
-            .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
-            .GetStepCost = [getStepCost](int) { return getStepCost(); },
-            .CollectedPoints = collectedPoints,
+            .GetStepCount = [&steps = track.Steps] { return steps.size(); },
+            .GetStep = [&steps = track.Steps](int step) -> const PassStepEntity& { return steps[step]; },
+            .GetStepCost = [getStepCost = track.GetStepCost](int) { return getStepCost(); },
+            .CollectedPoints = track.CollectedPoints,
             .PremiumPurchaseFlag = &save.BoughtPremium,
-            .Product = product,
-            .Caption = std::move(caption),
+            .Product = track.Product,
+            .Caption = track.Caption,
             .LockToast = "Earn more pumpkins to unlock this reward",  // key of a text that fits all events
             .Source = "Haloween Pass",                                // in analytics, for all events
-            .OnClaimed = std::move(onClaimed)};
+            .OnClaimed = track.OnClaimed};
 }
 
 // Returns the screen that the Go button of a daily mission opens.

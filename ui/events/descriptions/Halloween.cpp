@@ -1,6 +1,6 @@
 // Describes the Halloween event for the menu. CreateEventSpec() at the end lists all parts.
 //
-// In the record, tickets are called `Heart`. `Pumpkin` counts all pumpkins of this event period, which unlock the steps
+// The record calls tickets `Heart`. `Pumpkin` counts all pumpkins of this event period, which unlock the steps
 // of the pass. `NewPumpkin` counts those that the player can still spend in the shop.
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
@@ -10,8 +10,6 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-HalloweenSave& record = Save::Halloween;
-
 bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
@@ -23,15 +21,15 @@ MenuScreen GetDestination(HalloweenMissionType type) {
 
 std::vector<EventMission> GetMissions() {
     std::vector<EventMission> missions =
-        EventSpecHelpers::GetDailyMissions(record, Base::HalloweenMission, GetDestination);
+        EventSpecHelpers::GetDailyMissions(Save::Halloween, Base::HalloweenMission, GetDestination);
     EventSpecHelpers::MentionEventBattlesInText(missions, HalloweenMissionType::PlayBattle);
     return missions;
 }
 
 void CountRun() {
     FirebaseManager::OnStartHalloween();
-    record.StackMission(HalloweenMissionType::PlayBattle, 1);
-    record.StackMission(HalloweenMissionType::PlayHalloween, 1);
+    Save::Halloween.StackMission(HalloweenMissionType::PlayBattle, 1);
+    Save::Halloween.StackMission(HalloweenMissionType::PlayHalloween, 1);
 }
 
 void NotifyGoPressed(int mission) {
@@ -41,37 +39,39 @@ void NotifyGoPressed(int mission) {
 }
 
 void PayAndCountPurchase(const ShopItemEntity& item) {
-    record.SubtractPumpkin(item.Price);
-    record.ClaimExchangeItem(item.Id);
+    Save::Halloween.SubtractPumpkin(item.Price);
+    Save::Halloween.ClaimExchangeItem(item.Id);
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Halloween",
-            .GetCount = [] { return record.Heart; },
-            .SpendTicket = [] { record.SubtractHeart(); },
+            .GetCount = [] { return Save::Halloween.Heart; },
+            .SpendTicket = [] { Save::Halloween.SubtractHeart(); },
             .TopUpPanel = ViewConfig::BuyTicketHalloween,
             .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { record.PlusHeart(); };
+    auto addTicket = [] { Save::Halloween.PlusHeart(); };
     TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
-                                                    record.Heart, addTicket);
+                                                    &Save::Halloween.Heart, addTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
 
 RewardTrack CreatePass() {
-    auto getStepCost = [] { return Tuning().PumpkinHaloweenPass; };
-    auto onClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); };
-    return EventSpecHelpers::MakeEvenRewardTrack(record, Base::HalloweenPass, &record.Pumpkin, getStepCost,
-                                                 PurchaseProductKey::QuarloPlenthHalloween_premium,
-                                                 "Each pumpkins collected corresponds to 1 reward level", onClaimed);
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::Halloween,
+                                                 {.Steps = Base::HalloweenPass,
+                                                  .GetStepCost = [] { return Tuning().PumpkinHaloweenPass; },
+                                                  .CollectedPoints = &Save::Halloween.Pumpkin,
+                                                  .Product = PurchaseProductKey::QuarloPlenthHalloween_premium,
+                                                  .Caption = "Each pumpkins collected corresponds to 1 reward level",
+                                                  .OnClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); }});
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { record.AcceptMission(missionId); },
+            .MarkClaimed = [](int missionId) { Save::Halloween.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
             .OnGoPressed = NotifyGoPressed,
             .Source = "Halloween Mission"};
@@ -79,15 +79,15 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::Halloween),
-            .GetTakenCount = [](int packageId) { return record.GetExchange(packageId); },
+            .GetTakenCount = [](int packageId) { return Save::Halloween.GetExchange(packageId); },
             .RequiresAdForFreePackage = true,
             .HasGlow = true};
 }
 
 CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
-            .Balance = record.NewPumpkin,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
+            .Balance = &Save::Halloween.NewPumpkin,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::Halloween.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Halloween Exchange",
             .SellsSuperEquipment = true};

@@ -1,5 +1,5 @@
-// Describes the event of the hero who is featured on the banner for the menu. CreateEventSpec() at the end lists all
-// parts. In the record, tickets are called `Energy`.
+// Describes the event of the new hero for the menu. This is the hero that the shop's banner features. CreateEventSpec()
+// at the end lists all parts. The record calls tickets `Energy`.
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -7,8 +7,8 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-NewHeroModeSave& record = Save::NewHeroMode;
-NewHeroModeEntitySave& week = record.heroModeSave;
+// The player's medals, missions and purchases. They are reset when another hero is featured.
+NewHeroModeEntitySave& progress = Save::NewHeroMode.heroModeSave;
 
 MenuScreen GetDestination(NewHeroModeMissionType missionType) {
     using enum NewHeroModeMissionType;
@@ -43,7 +43,7 @@ EventMission CreateMission(const NewHeroModeMissionEntity& row, const NewHeroMod
 std::vector<EventMission> ListMissions() {
     std::vector<EventMission> missions;
     for (auto& row : Base::NewHeroModeMission)
-        if (auto* savedMission = FindValue(week.Mission.Dictionary, row.Type))
+        if (auto* savedMission = FindValue(progress.Mission.Dictionary, row.Type))
             missions.push_back(CreateMission(row, *savedMission));
     return missions;
 }
@@ -57,21 +57,22 @@ void NotifyMissionClaimed() {
 int GetBoughtCount(const NewHeroModeShopEntitySave* shopEntry) { return shopEntry ? shopEntry->Bought : 0; }
 
 void ChargePrice(const ShopItemEntity& item) {
-    record.IncreaseMedal(-item.Price);
-    week.BuyShopItem(item.Id);
+    progress.Medal -= item.Price;
+    progress.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/NewHero",
-            .GetCount = [] { return record.Energy; },
-            .SpendTicket = [] { record.SubtractEnergy(); },
+            .GetCount = [] { return Save::NewHeroMode.Energy; },
+            .SpendTicket = [] { Save::NewHeroMode.SubtractEnergy(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { record.PlustEnergy(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, record.Energy, addTicket);
+    auto addTicket = [] { Save::NewHeroMode.PlustEnergy(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket, &Save::NewHeroMode.Energy,
+                                             addTicket);
 }
 
 EventRun CreateRun() {
@@ -83,7 +84,7 @@ EventRun CreateRun() {
 MissionBoard CreateMissionBoard() {
     return {
         .GetMissions = ListMissions,
-        .MarkClaimed = [](int missionId) { week.ClaimMissionAchievement(NewHeroModeMissionType(missionId)); },
+        .MarkClaimed = [](int missionId) { progress.ClaimMissionAchievement(NewHeroModeMissionType(missionId)); },
         .OnClaimed = NotifyMissionClaimed,
         .OnGoPressed = [](int missionId) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(missionId)); },
         .Source = "New Hero Mission",
@@ -92,13 +93,13 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::NewHero),
-            .GetTakenCount = [](int packageId) { return GetBoughtCount(week.GetExchangeItem(packageId)); }};
+            .GetTakenCount = [](int packageId) { return GetBoughtCount(progress.GetExchangeItem(packageId)); }};
 }
 
 CurrencyShop CreateMedalShop() {
     return {.Rows = Base::NewHeroModeShop,
-            .Balance = week.Medal,
-            .GetBoughtCount = [](int itemId) { return GetBoughtCount(week.GetShopItem(itemId)); },
+            .Balance = &progress.Medal,
+            .GetBoughtCount = [](int itemId) { return GetBoughtCount(progress.GetShopItem(itemId)); },
             .Charge = ChargePrice,
             .Source = "New Hero Exchange",
             .LimitTerm = "Titan/LimitExchange"};

@@ -1,6 +1,6 @@
 // Describes the pizza event for the menu. CreateEventSpec() at the end lists all parts.
 //
-// In records and tables, the event is called "battle food" and its tickets `Heart`. `Pizza` counts all pizzas of this
+// Records and tables call this event `BattleFood`, and its tickets `Heart`. `Pizza` counts all pizzas of this
 // event period, which unlock the steps of the pass. `NewPizzaAmount` counts those that the player can still spend in
 // the shop.
 #include "save/events/Pizza.h"
@@ -9,41 +9,39 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-BattleFoodSave& record = Save::BattleFood;
-const CountedPassTable& passSteps = Base::MissionBattleFood;
-
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
     On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
 }
 
 void PayAndCountPurchase(const ShopItemEntity& item) {
-    record.SubtractPizza(item.Price);
-    record.ClaimExchangeItem(item.Id);
+    Save::BattleFood.SubtractPizza(item.Price);
+    Save::BattleFood.ClaimExchangeItem(item.Id);
     On::PizzaExchangeSuccesfull.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/BattleFood",
-            .GetCount = [] { return record.Heart; },
-            .SpendTicket = [] { record.SubtractHeart(); },
+            .GetCount = [] { return Save::BattleFood.Heart; },
+            .SpendTicket = [] { Save::BattleFood.SubtractHeart(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { record.PlusHeart(); };
-    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, record.Heart, addTicket);
+    auto addTicket = [] { Save::BattleFood.PlusHeart(); };
+    TopUp topUp =
+        EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, &Save::BattleFood.Heart, addTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
 
 // Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
-    return {.Saved = RewardTrack::SavedProgress::Create(record),
-            .GetStepCount = [] { return passSteps.size(); },
-            .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
-            .GetStepCost = [](int step) { return passSteps[step].Need; },
-            .CollectedPoints = &record.Pizza,
+    return {.Saved = RewardTrack::SavedProgress::Create(Save::BattleFood),
+            .GetStepCount = [] { return Base::MissionBattleFood.size(); },
+            .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
+            .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
+            .CollectedPoints = &Save::BattleFood.Pizza,
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
@@ -52,15 +50,16 @@ RewardTrack CreatePass() {
 }
 
 std::vector<EventMission> GetMissions() {
-    std::vector<EventMission> missions = EventSpecHelpers::GetTieredMissions(
-        record, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
+    std::vector<EventMission> missions =
+        EventSpecHelpers::GetTieredMissions(Save::BattleFood, Base::PizzaMissonTable, "Pizza/",
+                                            EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
     EventSpecHelpers::MentionEventBattlesInText(missions, PizzaMissionType::StartBattle);
     return missions;
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { record.ClaimMission(missionId); },
+            .MarkClaimed = [](int missionId) { Save::BattleFood.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .Source = "Pizza Mission",
             .IsTiered = true};
@@ -68,14 +67,14 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::BattleFood),
-            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(record.Packages),
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::BattleFood.Packages),
             .RequiresAdForFreePackage = true};
 }
 
 CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
-            .Balance = record.NewPizzaAmount,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges),
+            .Balance = &Save::BattleFood.NewPizzaAmount,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::BattleFood.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Pizza Exchange",
             .SellsSuperEquipment = true};

@@ -1,5 +1,5 @@
-// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts. In the record, tickets are
-// called `Energy`.
+// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts. The record calls tickets
+// `Energy`.
 #include "save/events/Titan.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -8,12 +8,11 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-TitanSave& record = Save::Titan;
-
+// All missions are about titan battles, which start on the Events tab.
 MenuScreen GetDestination(TitanMissionType) { return MenuScreen::Events; }
 
 std::vector<EventMission> GetMissions() {
-    return EventSpecHelpers::GetTieredMissions(record, Base::TitanMission, "Titan/", GetDestination);
+    return EventSpecHelpers::GetTieredMissions(Save::Titan, Base::TitanMission, "Titan/", GetDestination);
 }
 
 void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
@@ -24,26 +23,26 @@ void NotifyMissionClaimed() {
 }
 
 void ChargePrice(const ShopItemEntity& item) {
-    record.SubstractMedal(item.Price);
-    record.ClaimShopItem(item.Id);
+    Save::Titan.SubstractMedal(item.Price);
+    Save::Titan.ClaimShopItem(item.Id);
     On::TitanUpdateShopItem.Post();
 }
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Titan",
-            .GetCount = [] { return record.Energy; },
-            .SpendTicket = [] { record.SubtractEnergy(); },
+            .GetCount = [] { return Save::Titan.Energy; },
+            .SpendTicket = [] { Save::Titan.SubtractEnergy(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { record.PlusEnergy(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, record.Energy, addTicket);
+    auto addTicket = [] { Save::Titan.PlusEnergy(); };
+    return EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, &Save::Titan.Energy, addTicket);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { record.ClaimMission(missionId); },
+            .MarkClaimed = [](int missionId) { Save::Titan.ClaimMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
             .OnGoPressed = [](int missionId) { On::TitanClickGoOnMission.Post(missionId); },
             .Source = "Titan Mission",
@@ -52,13 +51,13 @@ MissionBoard CreateMissionBoard() {
 
 PackageShop CreatePackageShop() {
     return {.Event = EventDefinition::Get(GameEvent::Titan),
-            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(record.Exchanges)};
+            .GetTakenCount = EventSpecHelpers::MakeClaimCounter(Save::Titan.Exchanges)};
 }
 
 CurrencyShop CreateMedalShop() {
     return {.Rows = Base::TitanShop,
-            .Balance = record.Medal,
-            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(record.Shops),
+            .Balance = &Save::Titan.Medal,
+            .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::Titan.Shops),
             .Charge = ChargePrice,
             .Source = "Titan Exchange",
             .LimitTerm = "Titan/LimitExchange"};
@@ -67,7 +66,7 @@ CurrencyShop CreateMedalShop() {
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventTitan",
             .ScreenPath = "UIEventTitan",
-            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::Titan, record.EndTime),
+            .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::Titan, Save::Titan.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),
             .Run = {.Zone = EventRun::ReferenceZone,

@@ -4,8 +4,6 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-WheelOfFortuneSave& record = Save::WheelOfFortuneSave;
-
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
     On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
@@ -23,14 +21,14 @@ std::vector<Prize> ListPrizes() {
 
 EventTicket CreateTicket() {
     return {.Icon = "Icon/WheelOfFortuneCoin",
-            .GetCount = [] { return record.CoinWheelOfFortune; },
+            .GetCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"};
 }
 
 TopUp CreateCoinTopUp() {
     return {.Limits = &Save::WheelOfFortuneBonusCoinCollectionSave,
             .Prices = &Base::BonusCoinWheelConfigTable,
-            .Grant = [](int amount) { record.PlusCoinWheel(amount); },
+            .Grant = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
             .SpentToast = "FULL_DAILY_LEFT_BUY",
             .DisablesButtonAtLimit = true,
             .ShowsLimit = true};

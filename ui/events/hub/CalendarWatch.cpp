@@ -1,3 +1,7 @@
+// Keeps the calendar up to date while the game runs, in all scenes. Every second, it checks whether something is due:
+// 1. Each day, the game fetches the dates of events from the server.
+// 2. The daily reset renews quests, limits and gifts, and new event periods open.
+// 3. If anything has changed, the menu shows it.
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
@@ -17,10 +21,6 @@
 using EventModeUtils::GetToday;
 
 namespace {
-constexpr double FetchTimeout = 5;  // seconds to wait for the event dates of a new day
-constexpr double RetryInterval = 60;
-
-// Fetches the event dates of each new day, and updates the menu when events begin or end. Exists in all scenes.
 class CalendarWatch : public Component {
     void OnEnable() override {
         shownHero = Utils::GetBannerHeroWeek();
@@ -29,47 +29,39 @@ class CalendarWatch : public Component {
 
     Routine WatchCalendar() {
         while (true) {
-            const DateTime today = GetToday();
-            const bool isNewDay = today != currentDay;
-            currentDay = today;
-            if (IsFetchDue(isNewDay)) co_await FetchEventDates();
+            if (IsFetchDue()) co_await FetchEventDates();
             ApplyCalendar();
             co_await Seconds(1);
         }
     }
 
-    bool IsFetchDue(bool isNewDay) const {
-        const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == currentDay;
-        return !hasDatesOfToday && (isNewDay || Time::RealTimeNow() >= nextFetch);
+    // Whether to fetch the dates: at the start of each day, and after a failure once per minute.
+    bool IsFetchDue() const {
+        const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == GetToday();
+        const bool hasTriedToday = lastFetchDay == GetToday();
+        return !hasDatesOfToday && (!hasTriedToday || Time::RealTimeNow() >= nextRetry);
     }
 
-    // Waits until the dates have been fetched, but not longer than `FetchTimeout`.
     Routine FetchEventDates() {
-        nextFetch = Time::RealTimeNow() + RetryInterval;
+        constexpr double timeout = 5, retryInterval = 60;  // seconds
+        const double startTime = Time::RealTimeNow();
+        lastFetchDay = GetToday();
+        nextRetry = startTime + retryInterval;
         Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
-        const double deadline = Time::RealTimeNow() + FetchTimeout;
-        co_await Until([fetching, deadline] { return fetching.IsDone() || Time::RealTimeNow() >= deadline; });
+        co_await Until([=] { return fetching.IsDone() || Time::RealTimeNow() >= startTime + timeout; });
     }
 
-    // Runs the daily reset and opens new event periods if they are due. Updates the menu if anything has changed.
     void ApplyCalendar() {
         const bool isInBattle = GetPlayer();
-        // During a battle or an ad, the reset has to wait, because their results still count for the previous day.
+        // The result of a battle or an ad still counts for the previous day, so the daily reset waits for it.
         const bool canReset = !isInBattle && !AdsManager::IsAdRequestPending();
         const bool hasReset = canReset && DatasaveManager::RunDailyResetIfDue();
         const bool hasPeriodChanged = EventPeriods::SwitchPeriodsIfDue();
-        const bool showsOldDates = shownDay != GetToday() || shownDates != Save::RemoteConfig.Configs;
-        const bool isMenuOutdated = hasReset || hasPeriodChanged || showsOldDates;
-        if (isMenuOutdated && !isInBattle) UpdateMenu();
-    }
-
-    void UpdateMenu() {
-        shownDay = GetToday();
-        shownDates = Save::RemoteConfig.Configs;
+        const bool hasDateChanged = shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs;
+        const bool isMenuOutdated = hasReset || hasPeriodChanged || hasDateChanged;
+        if (!isMenuOutdated || isInBattle) return;
         UpdateDatedRecords();
-        UpdateBannerHero();
-        for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
-            button->CheckShowButton();
+        UpdateMenu();
     }
 
     // Updates the active events, the hero on the banner, and expired monthly cards.
@@ -80,17 +72,21 @@ class CalendarWatch : public Component {
         Save::MarkRecordsChanged();
     }
 
-    void UpdateBannerHero() {
+    void UpdateMenu() {
+        shownDay = GetToday();
+        shownEventDates = Save::RemoteConfig.Configs;
         const HeroType bannerHero = Utils::GetBannerHeroWeek();
-        if (bannerHero == shownHero) return;
-        shownHero = bannerHero;
-        On::BannerHeroChanged.Post();
+        const bool hasHeroChanged = std::exchange(shownHero, bannerHero) != bannerHero;
+        if (hasHeroChanged) On::BannerHeroChanged.Post();
+        for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
+            button->CheckShowButton();
     }
 
-    double nextFetch = 0;
-    DateTime currentDay;
+    DateTime lastFetchDay;  // day of the last attempt to fetch the dates
+    double nextRetry = 0;   // real time
+    // What the menu shows.
     DateTime shownDay;
-    std::map<std::string, std::string> shownDates;
+    std::map<std::string, std::string> shownEventDates;
     HeroType shownHero = HeroType::Max;
 };
 COMPONENT(CalendarWatch);

@@ -1,49 +1,16 @@
-// The buttons of the Battle tab that open events.
+// Event buttons that differ from the others. ButtonEvent.cpp contains what all of them do.
+#include "content/seasonal/EventMode.h"
 #include "engine/base/Log.h"
-#include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/ShowToast.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/NewHero.h"
-#include "ui/events/hub/EventModeItem.h"
-#include "ui/events/pattern/EventPart.h"
-#include "ui/menu/UIBaseButtonMainMenu.h"
+#include "ui/events/hub/ButtonEvent.h"
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
-// A button for an event. Shows the remaining time, and disappears when the event is over.
-class ButtonEvent : public UIBaseButtonMainMenu, public NeedsEvent {
-public:
-    // Whether the button stays visible after the last battle, as long as the event's shop is open.
-    bool staysForShops = true;
-    FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)
-
-    void OnClicked() override {
-        if (IsEnable()) Open();
-        else ShowToast("End_Event");
-    }
-
-protected:
-    virtual void Open() { UIBaseButtonMainMenu::OnClicked(); }
-    GameEvent Event() const { return GetComponent<InEvent>()->Event; }
-    const EventTimeWindow& Window() const { return EventSpec::Get(Event()).Window; }
-
-    bool IsEnable() const override {
-        const auto eventInCalendar = EventModeID(Event());  // both enumerations have the same numbers
-        auto* row = Base::EventMode.Find(eventInCalendar);
-        if (row && !EventModeItem::Create(row->Id).IsUnlock) return false;
-        return staysForShops ? Window().IsInSeason() : Window().IsActive();
-    }
-    std::optional<TimeSpan> GetRemainingTime() const override { return Window().GetTimeLeft(); }
-    std::string FormatRemainingTime(TimeSpan remainingTime) const override {
-        return Window().IsActive() ? MathExtension::Show(remainingTime) : Tr("End_Event");
-    }
-};
-COMPONENT(ButtonEvent, UIBaseButtonMainMenu);
-
-// Also logs when the button opens its panel, for test scripts.
+// Logs when the panel opens.
 class ButtonEventPizza : public ButtonEvent {
     void Open() override {
         Log("set ui");
@@ -52,7 +19,7 @@ class ButtonEventPizza : public ButtonEvent {
 };
 COMPONENT(ButtonEventPizza, ButtonEvent);
 
-// Shows the hero who is featured on the shop's banner.
+// Shows the new hero, whom the shop's banner features.
 class UIButtonNewHeroMainMenu : public ButtonEvent {
 public:
     Image* icon = nullptr;
@@ -60,7 +27,7 @@ public:
 
     // Opens the hero's event in the Events tab, which explains itself if the event has just ended.
     void OnClicked() override {
-        GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Event);
+        GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Event);
         On::RequestChangeToEvent.Post(EventModeID::NewHero);
     }
 
@@ -70,7 +37,7 @@ private:
         ButtonEvent::OnEnable();
         ShowHero();
     }
-    void ShowHero() { icon->SetPicture(EventSpec::Get(Event()).GetTokenIcon()); }
+    void ShowHero() { icon->SetPicture(GetSpec().GetTokenIcon()); }
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent);
 

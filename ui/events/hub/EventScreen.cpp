@@ -19,7 +19,7 @@ const LevelEntity& GetFirstLevel(const EventRun& run) { return Base::Zone[run.Zo
 // Whether the run uses the map of a zone. Other runs have their own scene.
 bool UsesZoneMap(const EventRun& run) { return run.Scene.empty(); }
 
-// Whether the player chooses a difficulty. Difficult runs then multiply the dropped items.
+// Whether the player chooses a difficulty. Only runs with difficulties multiply the dropped items.
 bool HasDifficulties(const EventRun& run) { return run.GetDropMultiplier != nullptr; }
 
 std::string GetSceneName(const EventRun& run) {
@@ -53,9 +53,11 @@ void EventScreen::Hide() {
 }
 
 bool EventScreen::CanStartRunOrExplain() const {
-    const bool isActive = GetSpec().Window.IsActive();
-    if (!isActive) ShowToast("End_Event");
-    return isActive && GetSpec().Ticket.CheckAffordability();
+    if (!GetSpec().Window.IsActive()) {
+        ShowToast("End_Event");
+        return false;
+    }
+    return GetSpec().Ticket.CheckAffordability();  // opens the pop-up that sells tickets if the player has none
 }
 
 void EventScreen::Play() {

@@ -1,4 +1,4 @@
-// The Events tab, with a card for each event of the calendar.
+// The Events tab, with a card for each event of the calendar. The tab's icon shows the medal of the new hero.
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "framework/Events.h"
@@ -26,11 +26,14 @@ private:
         Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
         Listen(On::HideUI, &UIEventMode::OnHideUI);
         Listen(On::EventPeriodEnded, &UIEventMode::OnEventPeriodEnded);
-        Listen(On::BannerHeroChanged, &UIEventMode::ShowBannerHero);
+        Listen(On::BannerHeroChanged, &UIEventMode::UpdateTabIcon);
     }
 
-    void OnStart() override { ShowBannerHero(); }
+    void OnStart() override { UpdateTabIcon(); }
 
+    void UpdateTabIcon() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
+
+    // Creates the cards anew, because their order depends on which events are open.
     void CreateCards() {
         for (auto* card : cards->FindComponentsInChildren<UIEventModeItem>()) Pool::Release(card->Owner());
         for (const EventModeItem& item : EventModeItem::GetAll()) {
@@ -39,20 +42,20 @@ private:
         }
     }
 
-    void OnRequestChangeToEvent(EventModeID id) { OpenPanel(EventSpec::Get(GameEvent(id)).ScreenPath); }
+    void OnRequestChangeToEvent(EventModeID id) { OpenPanel(EventModeItem::Create(id).GetSpec().ScreenPath); }
+
+    // Called when the player returns from any event.
     void OnHideUI(const std::string&) {
         if (IsActive()) CreateCards();
     }
 
-    void ShowBannerHero() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
-
-    // Updates the event cards on the Events tab. If the event of the new hero has ended, opens the Battle tab instead.
-    // The Events tab stays open if the player had not unlocked this event, or if an event panel is open.
+    // Updates the cards. If the event of the new hero has ended, opens the Battle tab instead. The Events tab stays
+    // open if the player had not unlocked this event, or looks at the panel of another event.
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
-        const bool isUnlockedHeroEvent =
-            event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
-        if (isUnlockedHeroEvent && !IsAnyEventPanelOpen()) GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        const bool leavesTab = event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock &&
+                               !IsAnyEventPanelOpen();
+        if (leavesTab) GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
         else CreateCards();
     }
     static bool IsAnyEventPanelOpen() {

@@ -1,3 +1,6 @@
+// The card of an event in the Events tab. If the player has unlocked the event but its next season has not started, a
+// narrow strip replaces the card. Everything is updated each second, because seasons start and end while the tab is
+// open.
 #include "ui/events/hub/UIEventModeItem.h"
 
 #include "engine/base/Format.h"

@@ -99,11 +99,12 @@ class TokenPicture : public EventPart<> {
 };
 COMPONENT(TokenPicture);
 
-// Shows how much of the event's own currency the player has.
+// Shows how much of the event's own currency the player has. In events without a shop, the tickets are the only
+// currency.
 class TokenBalance : public EventPart<> {
     void Redraw() override {
         const EventSpec& spec = GetSpec();
-        GetComponent<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.GetCount()));
+        GetComponent<Text>()->SetText(std::to_string(spec.Shop ? *spec.Shop->Balance : spec.Ticket.GetCount()));
     }
 };
 COMPONENT(TokenBalance);

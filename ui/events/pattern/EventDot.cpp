@@ -1,5 +1,7 @@
+// The notification dots of events. Each dot lists its reasons in the screen template.
 #include "engine/screen/Image.h"
 #include "panels/UINoti.h"
+#include "save/Search.h"
 #include "ui/events/pattern/EventPart.h"
 
 // Reasons for showing a notification dot.
@@ -61,21 +63,21 @@ public:
         return std::ranges::any_of(Marks, [this](EventMark reason) { return IsReasonForDot(reason); });
     }
     void Redraw() override {
-        const bool hasEarnedReward =
-            std::ranges::any_of(Marks, [this](EventMark reason) { return HasClaimableReward(reason); });
-        content->GetComponent<Image>()->SetPicture(hasEarnedReward ? "Dot" : "Event/QuietDot");
+        content->GetComponent<Image>()->SetPicture(CanClaimEarnedReward() ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
     const EventSpec& GetSpec() const { return EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event); }
 
-    // Whether the reason concerns missions or the pass, and the player can claim a reward there without a purchase.
-    bool HasClaimableReward(EventMark reason) const {
-        const bool concernsPass = reason == EventMark::PassReached || reason == EventMark::PassClaimable;
-        if (concernsPass) return CanClaimPassReward(*GetSpec().Track);
-        return reason == EventMark::Missions && IsReasonForDot(EventMark::Missions);
+    // Whether the dot concerns missions or the pass, and the player can claim a reward there without a purchase.
+    bool CanClaimEarnedReward() const {
+        const bool concernsMissions = Contains(Marks, EventMark::Missions);
+        const bool concernsPass = Contains(Marks, EventMark::PassReached) || Contains(Marks, EventMark::PassClaimable);
+        return (concernsMissions && IsReasonForDot(EventMark::Missions)) ||
+               (concernsPass && CanClaimPassReward(*GetSpec().Track));
     }
+
     bool IsReasonForDot(EventMark reason) const {
         const EventSpec& event = GetSpec();
         switch (reason) {

@@ -1,3 +1,4 @@
+// The page with the packages of an event. Some cost money, and the first one is free or requires an ad.
 #include "engine/screen/FillRows.h"
 #include "engine/screen/Text.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -23,11 +24,12 @@ public:
         txtXvalue->SetText("X" + std::to_string(package->XValue));
         txtTurn->SetTerm("There are chances left", {event->Packages.GetRemainingPurchases(*package)});
     }
+    // Called when the player taps the button.
     void Take() { event->Packages.BuyOrClaim(*package, event->Window); }
 
 private:
     void ShowRewards() {
-        UIRewardItem::ReplaceIcons({}, *reward);
+        UIRewardItem::ReplaceIcons({}, *reward);  // removes the icons of the previous package
         for (const LootData& packageReward : Utils::ReplaceDuplicatesWithResources(package->Reward)) {
             const bool hasGlow = event->Packages.HasGlow && packageReward.Type != LootType::Pet;
             if (auto* icon = UIRewardItem::Spawn(packageReward, *reward)) icon->ShowLight(hasGlow);
@@ -53,7 +55,6 @@ private:
 };
 COMPONENT(PackageItem);
 
-// The page with the packages of an event.
 class PackageList : public EventPart<> {
 public:
     Object* content = nullptr;

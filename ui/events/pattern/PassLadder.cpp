@@ -1,3 +1,5 @@
+// The list with the steps of a pass. Above the list are the progress to the next step, and the button that sells the
+// premium rewards. Derived classes call ShowPass() and start the purchase.
 #include "ui/events/pattern/PassLadder.h"
 
 #include "engine/base/Format.h"
@@ -8,7 +10,6 @@
 
 void PassLadder::ShowPass(const RewardTrack& track) {
     shownTrack = &track;
-    track.SaveProgress();  // so that the player receives the rewards of reached steps even if the event ends
     ShowProgress();
     ShowPremiumButtons();
     DarkenTitles();
@@ -20,7 +21,7 @@ void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
     const RewardTrack::PassProgress progress = track.GetProgress();
     const bool hasStepsLeft = progress.LastReachedStep < track.GetStepCount() - 1;
-    const int nextStepNumber = progress.CurrentStep + 1;  // the player sees numbers that start with 1
+    const int nextStepNumber = progress.CurrentStep + 1;  // the indices start with 0, the displayed numbers with 1
     txtCaption->SetTerm(track.Caption, {progress.Cost});
     txtCaption->Owner().SetActive(hasStepsLeft);
     txtPrevLevel->SetText(std::to_string(nextStepNumber - 1));
@@ -44,13 +45,13 @@ void PassLadder::ShowPremiumButtons() {
     buyButton.SetActive(track.IsPremiumLocked());
     alreadyBoughtButton.SetActive(track.HasBoughtPremium());
     if (track.IsPremiumForSale()) txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
-    SetAdHintVisible(!track.IsPremiumForSale() && !HasActiveMembership());
+    else ShowAdHint();
+    objByAd->SetActive(!track.IsPremiumForSale() && !HasActiveMembership());
 }
 
-// Shows or hides the hint that each premium reward requires an ad or a free ticket.
-void PassLadder::SetAdHintVisible(bool isVisible) {
+// Explains that the player gets each premium reward for an ad or for a free ticket.
+void PassLadder::ShowAdHint() {
     const bool hasTicket = HasFreeAdTicket();
-    objByAd->SetActive(isVisible);
     imgByAd->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
     txtByAd->SetTerm(hasTicket ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
 }
@@ -76,4 +77,5 @@ Routine PassLadder::ScrollToNextClaim() {
     dsc->ScrollToEntry(std::clamp(shownTrack->FindLastClaimedStep(), 0, lastStep));
 }
 
+// Called when the player taps the button that says that the premium rewards are already bought.
 void PassLadder::Actived() { ShowToast("You have run out of purchases"); }

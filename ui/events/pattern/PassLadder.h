@@ -19,11 +19,11 @@ public:
     ACTIONS(Active, Actived)
 
     // Called when the player taps the button that sells the premium rewards. Derived classes start the purchase.
-    virtual void Active() {}
-    // Tells the player that the premium rewards are already unlocked.
+    virtual void OpenPremiumSale() {}
+    void Active() { OpenPremiumSale(); }
+    // Called when the player taps the button that replaces the one above after the purchase.
     void Actived();
-    // Shows a pass and saves its current progress, see RewardTrack::SaveProgress(). `track` must remain valid while the
-    // component is visible.
+    // Shows a pass. `track` must remain valid while the component is visible.
     void ShowPass(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
 
@@ -34,7 +34,7 @@ private:
     void ShowProgress();
     void ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress);
     void ShowPremiumButtons();
-    void SetAdHintVisible(bool isVisible);
+    void ShowAdHint();
     void DarkenTitles();
     void ScrollAfterPremiumPurchase();
     // Scrolls to the last claimed step. The next step, whose rewards can be claimed, is then visible below it.

@@ -9,7 +9,7 @@ class PassPage : public EventPart<PassLadder> {
 public:
     // Starts the purchase of the premium rewards. Shows a toast instead if the shops have closed, or if the event has
     // ended and the player has not reached any step.
-    void Active() override {
+    void OpenPremiumSale() override {
         const EventTimeWindow& window = GetSpec().Window;
         const bool hasReachedStep = GetTrack().GetProgress().LastReachedStep >= 0;
         const bool isPurchaseUseful = window.IsActive() || hasReachedStep;
@@ -18,7 +18,11 @@ public:
     }
 
 private:
-    void Redraw() override { ShowPass(*GetSpec().Track); }
+    void Redraw() override {
+        const RewardTrack& track = *GetSpec().Track;
+        track.SaveProgress();
+        ShowPass(track);
+    }
 };
 COMPONENT(PassPage, PassLadder);
 

@@ -38,7 +38,7 @@ void UIRewardRookie::OnClick() {
 }
 
 void UIRewardRookie::ClaimReward() {
-    Save::Rookie.Reward(entity->Id);
+    Save::Rookie.ClaimMilestone(entity->Id);
     Save::MarkRecordsChanged();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
     Rewards::GrantAndShow(entity->Rewards);

@@ -2,62 +2,19 @@
 // missions earn. The rewards beside the bar belong to certain numbers of points.
 #include "ui/events/rookie/UIRookie.h"
 
-#include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
 #include "framework/Events.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Rookie.h"
 #include "ui/events/rookie/UIRewardRookie.h"
-#include "ui/menu/Destination.h"
+#include "ui/events/rookie/UIRookieItem.h"
 
 COMPONENT(UIRookie, UIBackableView);
 
-namespace {
-using enum RookieMissionType;
-
-MenuScreen GetDestination(RookieMissionType type) {
-    if (type == CompleteZone || type == KillEnemy) return MenuScreen::Play;
-    if (type == EvolutionEquipment || type == UpgradeEquipment) return MenuScreen::Hero;
-    if (type == OpenGoldenChest) return MenuScreen::Chests;
-    return type == CountArtifact ? MenuScreen::Artifacts : MenuScreen::None;
-}
-
-std::string FormatMissionText(const RookieMissionProgress& progress) {
-    const RookieMissionType type = progress.Mission->Type;
-    const std::string term = "Rookie_Mission/" + GetEnumName(type);
-    if (type != UpgradeEquipment) return FormatGoalText(term, uint64_t(progress.Target));
-    const std::string singularTerm = term + "/1";
-    return Tr(progress.Target == 1 ? singularTerm : term, progress.Target, progress.RequiredLevel);
-}
-
-// A row with a mission and the points that it earns.
-class UIRookieItem : public Component {
-public:
-    Text* txtPoint = nullptr;
-    FIELDS(txtPoint)
-
-    void Set(const RookieMissionProgress& progress, int day) {
-        const RookieMissionEntity& mission = *progress.Mission;
-        const LootData& reward = mission.Reward[day].value();  // set on each day that has the mission
-        const bool hasDestination = GetDestination(mission.Type) != MenuScreen::None;
-        txtPoint->SetText(std::to_string(mission.Point[day]));
-        GetComponent<UIGoal>()->ShowGoal({.Id = int(mission.Type),
-                                          .Text = FormatMissionText(progress),
-                                          .Current = uint64_t(progress.Value),
-                                          .Target = uint64_t(progress.Target),
-                                          .Rewards = {reward},
-                                          .IsClaimed = progress.IsReceived,
-                                          .HasDestination = hasDestination,
-                                          .ShowsDisabledClaimButton = !hasDestination});
-    }
-};
-COMPONENT(UIRookieItem);
-}  // namespace
-
 void UIRookie::OnWake() {
     RecordView::OnWake();
-    Save::Rookie.OnMenuOpened();
+    Save::Rookie.OnMenuOpened();  // this panel wakes with the menu
 }
 
 void UIRookie::Show() {
@@ -72,11 +29,11 @@ void UIRookie::Redraw() {
     ShowPointsAndRewards();
 }
 
-void UIRookie::Active(int dayToShow) {
-    if (dayToShow == selectedDay) return;
-    selectedDay = dayToShow;
+void UIRookie::SelectDay(int day) {
+    if (day == selectedDay) return;
+    selectedDay = day;
     ShowMissions();
-    dsv->SetOffset(0);
+    dsv->SetOffset(0);  // scrolls to the first mission
 }
 
 void UIRookie::ClaimGoalReward(int goalId) {
@@ -85,7 +42,7 @@ void UIRookie::ClaimGoalReward(int goalId) {
         missionsOfDay, [goalId](const RookieMissionProgress& other) { return int(other.Mission->Type) == goalId; });
     if (progress == missionsOfDay.end() || !progress->CanClaim()) return;
     const RookieMissionEntity& mission = *progress->Mission;
-    Save::Rookie.Receive(mission, selectedDay);  // marks the mission as claimed and adds its points
+    Save::Rookie.ClaimMission(mission, selectedDay);
     Save::MarkRecordsChanged();
     On::ReceivedMissionRookie.Post(selectedDay);
     Rewards::GrantAndShow({mission.Reward[selectedDay].value()});
@@ -93,7 +50,7 @@ void UIRookie::ClaimGoalReward(int goalId) {
 
 void UIRookie::OpenScreenForGoal(int goalId) {
     Hide();
-    OpenMenuScreen(GetDestination(RookieMissionType(goalId)));
+    OpenMenuScreen(UIRookieItem::GetDestination(RookieMissionType(goalId)));
 }
 
 void UIRookie::ShowMissions() {

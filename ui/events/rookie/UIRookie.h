@@ -27,8 +27,9 @@ public:
 
     // Opens the board at the day that was selected last.
     void Show() override;
-    // Called when the player taps the tab of a day. Shows the missions of this day.
-    void Active(int dayToShow);
+    // Shows the missions of a day, where 0 is the first day.
+    void SelectDay(int day);
+    void Active(int day) { SelectDay(day); }
 
     // Claims the reward of a mission of the selected day. Each day has only one mission of each type, so `goalId` is
     // the type of the mission.

@@ -17,7 +17,7 @@ void UITabRookie::Set(int shownDay, bool isSelected) {
 
 void UITabRookie::OnClick() {
     if (objLock->IsSelfActive()) ShowToast("Rookie_You_Need_Unlock_Last_Day");
-    else Owner().FindComponentInParents<UIRookie>()->Active(index);
+    else Owner().FindComponentInParents<UIRookie>()->SelectDay(index);
 }
 
 namespace {

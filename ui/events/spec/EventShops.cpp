@@ -63,11 +63,11 @@ std::string CurrencyShop::FindPurchaseError(const ShopItemEntity& item, const Ev
 }
 
 void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const {
-    const std::string problem = FindPurchaseError(item, salePeriod);
-    if (problem.empty()) {
-        Rewards::GrantAndShow({GetRewardForPurchase(item)}, Source);
-        Charge(item);  // last, because its listeners expect that the player already has the item
-    } else {
-        ShowToast(problem);
+    const std::string errorTerm = FindPurchaseError(item, salePeriod);
+    if (!errorTerm.empty()) {
+        ShowToast(errorTerm);
+        return;
     }
+    Rewards::GrantAndShow({GetRewardForPurchase(item)}, Source);
+    Charge(item);  // last, because its listeners expect that the player already has the item
 }

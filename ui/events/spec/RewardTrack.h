@@ -14,10 +14,12 @@ enum class PassTier { Free, Premium };
 // A pass with a series of steps. Each step has free and premium rewards, which the player claims in order. This struct
 // only describes the pass. The player's progress is in the saved game, so `const` functions can change it.
 struct RewardTrack {
-    // References to the members of the saved game that store the progress of the pass and the claimed rewards.
+    // References to members of the saved game.
     struct SavedProgress {
-        int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
-        float& Progress;
+        int& ReachedStep;                           // the last step whose rewards the player can claim
+        int &ClaimedFreeStep, &ClaimedPremiumStep;  // the last steps whose rewards the player has claimed
+        int& CurrentStep;
+        float& CurrentFraction;  // progress towards the current step
 
         template <class Save>
         static SavedProgress Create(Save& save) {
@@ -65,9 +67,12 @@ struct RewardTrack {
     // Stores the current progress in the saved game. When the event ends, the player receives unclaimed rewards up to
     // the stored step.
     void SaveProgress() const;
+    // Stores only the last reached step, and does not notify displays. So displays can call this function each time
+    // they are updated.
+    void SaveReachedStep() const { Saved.ReachedStep = GetProgress().LastReachedStep; }
     // Returns the last step whose free or premium rewards the player has claimed, or -1 if there is none.
     int GetLastClaimedStep(PassTier freeOrPremium) const {
-        return freeOrPremium == PassTier::Free ? Saved.ReceivedFree : Saved.ReceivedPremium;
+        return freeOrPremium == PassTier::Free ? Saved.ClaimedFreeStep : Saved.ClaimedPremiumStep;
     }
     bool IsPremiumForSale() const { return PremiumPurchaseFlag != nullptr; }
     bool HasBoughtPremium() const { return IsPremiumForSale() && *PremiumPurchaseFlag; }

@@ -15,10 +15,8 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-PurchaseEventSave& record = Save::PurchaseEventSave;
-
 // The stored name is misleading: the record stores only the end of the period.
-DateTime GetPeriodEnd() { return record.Time_Start_Loop; }
+DateTime GetPeriodEnd() { return Save::PurchaseEventSave.Time_Start_Loop; }
 
 std::string FormatDollars(float amount) { return "$" + MathHelper::PriceShow(amount); }
 
@@ -33,27 +31,28 @@ public:
     void SetUp(const PurchaseEventEntity& newTier) {
         tier = &newTier;
         ShowRewards();
-        tick->SetActive(record.IsRewardClaimed(*tier));
-        buttonClaim->SetActive(record.CanClaimReward(*tier));
-        buttonNotEnough->SetActive(!record.HasSpent(tier->PurchaseAmount));
+        tick->SetActive(Save::PurchaseEventSave.IsRewardClaimed(*tier));
+        buttonClaim->SetActive(Save::PurchaseEventSave.CanClaimReward(*tier));
+        buttonNotEnough->SetActive(!Save::PurchaseEventSave.HasSpent(tier->PurchaseAmount));
         purchaseAmountText->SetText(FormatDollars(tier->PurchaseAmount));
     }
 
     void ClaimReward() {
-        if (record.IsRewardClaimed(*tier)) {
+        if (Save::PurchaseEventSave.IsRewardClaimed(*tier)) {
             ShowToast("Claimed_Reward");
-        } else if (!record.CanClaimReward(*tier)) {
+        } else if (!Save::PurchaseEventSave.CanClaimReward(*tier)) {
             ShowToast("Purchase_Not_Enough");
         } else {
+            Save::PurchaseEventSave.ClaimPurchaseReward(tier->Id);
             Rewards::GrantAndShow(tier->Rewards, "Purchase Event");
-            record.ClaimPurchaseReward(tier->Id);
         }
     }
 
 private:
     void ShowRewards() {
-        UIRewardItem::ReplaceIcons({}, *rewardContent);
-        for (const LootData& reward : Utils::GetDisplayedRewards(tier->Rewards, record.IsRewardClaimed(*tier))) {
+        UIRewardItem::ReplaceIcons({}, *rewardContent);  // removes the previous icons
+        for (const LootData& reward :
+             Utils::GetDisplayedRewards(tier->Rewards, Save::PurchaseEventSave.IsRewardClaimed(*tier))) {
             const bool hasGlow = reward.Type != LootType::Pet;
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(hasGlow);
         }
@@ -79,7 +78,7 @@ public:
 
 private:
     void Redraw() override {
-        currentPurchased->SetText(FormatDollars(record.MoneyPurchased));
+        currentPurchased->SetText(FormatDollars(Save::PurchaseEventSave.MoneyPurchased));
         FillRows(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
                  [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
     }
@@ -93,7 +92,7 @@ private:
         }
     }
     static void StartNextPeriod() {
-        record.Fix();  // also grants the unclaimed rewards of the previous period
+        Save::PurchaseEventSave.Fix();  // also grants the unclaimed rewards of the previous period
         Save::MarkRecordsChanged();
     }
     void ShowTimeLeft() {
@@ -107,7 +106,8 @@ COMPONENT(UIPurchaseEvent, UIBackableView);
 
 class UINotiPurchaseEvent : public UINoti {
     bool HasNoti() override {
-        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return record.CanClaimReward(tier); });
+        return std::ranges::any_of(Base::PurchaseEventTable,
+                                   [](auto& tier) { return Save::PurchaseEventSave.CanClaimReward(tier); });
     }
 };
 COMPONENT(UINotiPurchaseEvent, UINoti);

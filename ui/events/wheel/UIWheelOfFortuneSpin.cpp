@@ -1,14 +1,14 @@
-// The page with the wheel of fortune. The player spends a coin for each spin. A prize that was won too often is
-// missing until the player refills the wheel for diamonds.
+// The page with the wheel of fortune. The player spends a coin for each spin. Some prizes can be won only a few times,
+// until the player refills the wheel for diamonds.
 #include "ui/events/wheel/UIWheelOfFortuneSpin.h"
 
 #include "engine/screen/FillRows.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/ShowToast.h"
-#include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
+#include "panels/rewards/UnseenCurrency.h"
 #include "save/Loot.h"
 #include "save/events/Wheel.h"
 #include "ui/events/wheel/WheelOfFortuneItem.h"
@@ -16,8 +16,6 @@
 COMPONENT(UIWheelOfFortuneSpin);
 
 namespace {
-WheelOfFortuneSave& record = Save::WheelOfFortuneSave;
-
 float GetSectorAngle() { return 360.f / float(Base::WheelOfFortuneTable.size()); }
 
 bool CanBuyMoreCoin() {
@@ -27,7 +25,7 @@ bool CanBuyMoreCoin() {
 }  // namespace
 
 bool UIWheelOfFortuneSpin::HasCoinOrOfferCoins() {
-    if (record.CoinWheelOfFortune > 0) return true;
+    if (Save::WheelOfFortuneSave.CoinWheelOfFortune > 0) return true;
     if (CanBuyMoreCoin()) ShowPopupBonusCoin();
     else ShowToast("NOT_ENOUGH_COIN_WHEEL");
     return false;
@@ -35,27 +33,29 @@ bool UIWheelOfFortuneSpin::HasCoinOrOfferCoins() {
 
 void UIWheelOfFortuneSpin::SpinSingle() {
     if (IsWheelTurning() || !HasCoinOrOfferCoins()) return;
-    const std::optional<int> winningSector = record.GetIndexReward();
-    if (winningSector) Run(ISpin(*winningSector));
+    const std::optional<int> winningSector = Save::WheelOfFortuneSave.GetIndexReward();
+    if (winningSector) Run(Spin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
 }
 
+// Lets the developer menu choose the prize.
 void UIWheelOfFortuneSpin::SpinField(int targetSector) {
-    const bool isAvailable = Base::WheelOfFortuneTable.Find(targetSector) && record.CanWinPrize(targetSector);
-    if (isAvailable && !IsWheelTurning() && HasCoinOrOfferCoins()) Run(ISpin(targetSector));
+    const bool isAvailable =
+        Base::WheelOfFortuneTable.Find(targetSector) && Save::WheelOfFortuneSave.CanWinPrize(targetSector);
+    if (isAvailable && !IsWheelTurning() && HasCoinOrOfferCoins()) Run(Spin(targetSector));
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
     if (IsWheelTurning()) return;
-    if (record.CanRefillPrizes()) BuyPrizeRefill();
+    if (Save::WheelOfFortuneSave.CanRefillPrizes()) BuyPrizeRefill();
     else ShowToast("Wheel/All_There");
 }
 
 void UIWheelOfFortuneSpin::BuyPrizeRefill() {
-    const CurrencyData price{CurrencyType::Diamond, uint64_t(record.GetPrizeRefillCost())};
+    const CurrencyData price{CurrencyType::Diamond, uint64_t(Save::WheelOfFortuneSave.GetPrizeRefillCost())};
     const bool isPaid = Pay(price);
     if (!isPaid) return;
-    record.RefillPrizes();
+    Save::WheelOfFortuneSave.RefillPrizes();
     Redraw();
 }
 
@@ -65,12 +65,12 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 
 // Spends a coin and grants the prize immediately, so that a crash cannot lose it. Reveals the prize after the
 // animation.
-Routine UIWheelOfFortuneSpin::ISpin(int sector) {
+Routine UIWheelOfFortuneSpin::Spin(int sector) {
     ScopedHold busy = GetPanelBusyFlag().SetTemporarily();
     const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
-    record.ApplySpinResult(sector);
+    Save::WheelOfFortuneSave.ApplySpinResult(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
-    ScopedHold hiddenPrize = CurrencyBar::DelayDisplay(prize);
+    ScopedHold hiddenPrize = UnseenCurrency::Hide(prize);
     co_await TurnWheelToSector(sector);
     hiddenPrize.Release();
     busy.Release();
@@ -95,8 +95,8 @@ void UIWheelOfFortuneSpin::Redraw() {
 }
 
 void UIWheelOfFortuneSpin::ShowRefillPrice() {
-    const int price = record.GetPrizeRefillCost();
-    btnRefill->Grey = !record.CanRefillPrizes();
+    const int price = Save::WheelOfFortuneSave.GetPrizeRefillCost();
+    btnRefill->Grey = !Save::WheelOfFortuneSave.CanRefillPrizes();
     objFree->SetActive(price == 0);
     subtractDiamondObj->SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));
@@ -104,9 +104,12 @@ void UIWheelOfFortuneSpin::ShowRefillPrice() {
 
 // Shows after how many spins the player is guaranteed to win the grand prize.
 void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
-    const int spinsBeforeGuarantee = record.AmountTimeWillBeSpecial - record.WheelTime;
+    constexpr int spinsPerGrandPrize = WheelOfFortuneSave::AmountTimeWillBeSpecial;
+    const int spinsSinceGrandPrize = Save::WheelOfFortuneSave.WheelTime;
+    const int spinsBeforeGuarantee = spinsPerGrandPrize - spinsSinceGrandPrize;
     const bool isNextSpinGuaranteed = spinsBeforeGuarantee <= 0;
-    txtGuarantee->Owner().SetActive(record.IsHasTimeLimitSpecialReward());
+    const bool canWinGrandPrize = Save::WheelOfFortuneSave.IsHasTimeLimitSpecialReward();
+    txtGuarantee->Owner().SetActive(canWinGrandPrize);
     txtGuarantee->SetTerm(isNextSpinGuaranteed ? "Wheel/Guarantee_Next" : "Wheel/Guarantee",
                           {spinsBeforeGuarantee + 1});
 }

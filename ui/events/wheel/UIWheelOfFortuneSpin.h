@@ -36,7 +36,8 @@ private:
     // this pop-up is reached.
     bool HasCoinOrOfferCoins();
     // Spins the wheel and grants the prize of the sector where it stops.
-    Routine ISpin(int sector);
+    Routine Spin(int sector);
+    void ISpin(int sector) { Run(Spin(sector)); }
     Routine TurnWheelToSector(int sector);
     void BuyPrizeRefill();
     void ShowRefillPrice();

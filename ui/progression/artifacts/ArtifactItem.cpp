@@ -8,6 +8,7 @@
 #include "framework/Texts.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/EquipmentPictures.h"
+#include "save/Search.h"
 #include "save/player/Artifact.h"
 
 namespace {
@@ -16,7 +17,8 @@ namespace {
 std::string ColorByRarity(RarityEquipment rarity, const std::string& text) {
     static const std::map<RarityEquipment, std::string> rarityColors = {
         {RarityEquipment::Uncommon, "#6DE134"}, {RarityEquipment::Rare, "#18C9C3"}, {RarityEquipment::Epic, "#CF66C6"}};
-    return rarityColors.contains(rarity) ? TextMeshUtility::ChangeColor(text, rarityColors.at(rarity)) : text;
+    const std::string* color = FindValue(rarityColors, rarity);
+    return color ? TextMeshUtility::ChangeColor(text, *color) : text;
 }
 
 // Returns the horizontal offset of a card's description bubble, as a fraction of the bubble's width. In the outer
@@ -55,7 +57,7 @@ void ArtifactItem::Set(int shownArtifactId) {
     txtLevel->SetText(ColorByRarity(artifact.Rarity, std::to_string(level)));
 }
 
-void ArtifactItem::Pick(bool isHighlighted) {
+void ArtifactItem::SetHighlighted(bool isHighlighted) {
     constexpr float growth = .12f;    // fraction of the normal size
     constexpr float duration = .25f;  // seconds
     pick->SetActive(isHighlighted);

@@ -15,9 +15,10 @@ public:
 
     void Set(int shownArtifactId);
     int GetId() const { return id; }
-    void Pick(bool isHighlighted);
-    void Highlight() { Pick(true); }
-    void RemoveHighlight() { Pick(false); }
+    void SetHighlighted(bool isHighlighted);
+    void Pick(bool isHighlighted) { SetHighlighted(isHighlighted); }
+    void Highlight() { SetHighlighted(true); }
+    void RemoveHighlight() { SetHighlighted(false); }
     // Shows the description for two seconds, and closes the descriptions of other cards.
     void OnClick();
 

@@ -1,13 +1,10 @@
-// The panel of the artifacts. The player cannot choose which artifact to upgrade: they pay for a roll, which
-// upgrades a random one.
+// The panel of the artifacts. The player cannot choose which artifact to upgrade: they pay for a roll, which upgrades a
+// random one. RollAnimation.cpp reveals which one it is.
 #include "ui/progression/artifacts/UIArtifact.h"
 
 #include "content/progression/Artifact.h"
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
-#include "engine/sound/Sound.h"
-#include "framework/Draws.h"
-#include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/rewards/Pay.h"
@@ -84,60 +81,6 @@ void UIArtifact::BuyRoll() {
     Pay(coinPrice);
     Pay(runePrice);
     Run(rolling, PlayRollAnimation(Save::Artifact.UpgradeRandomArtifactAndGetId()));
-}
-
-// Reveals which artifact was upgraded. The upgrade itself is already stored.
-Routine UIArtifact::PlayRollAnimation(int upgradedArtifactId) {
-    btnBack->SetActive(false);
-    co_await HighlightRandomCards();
-    co_await HighlightUpgradedCard(upgradedArtifactId);
-    Refresh();
-    btnBack->SetActive(true);
-    On::EndRollArtifact.Post(upgradedArtifactId);
-}
-
-// Highlights random cards, first quickly and then slowly.
-Routine UIArtifact::HighlightRandomCards() {
-    constexpr int fastStepCount = 15, slowStepCount = 7;
-    constexpr float fastInterval = .05f, slowInterval = .2f;  // seconds on each card
-    const auto cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
-    for (int step = 0; step < fastStepCount + slowStepCount; step++) {
-        ArtifactItem* randomCard = MathExtension::Random(cards);
-        randomCard->Highlight();
-        Sound::Play("UICommon/reward_item");
-        co_await Seconds(step < fastStepCount ? fastInterval : slowInterval);
-        randomCard->RemoveHighlight();
-    }
-}
-
-// Highlights the card until the player taps the screen or the card has stopped blinking.
-Routine UIArtifact::HighlightUpgradedCard(int artifactId) {
-    ArtifactItem& upgradedCard = GetCard(artifactId);
-    btnSkip->SetActive(true);
-    RoutineHandle blinking;
-    Run(blinking, BlinkCard(upgradedCard));
-    co_await Until([this] { return IsRevealFinished(); });
-    blinking.Kill();
-    upgradedCard.RemoveHighlight();
-}
-
-ArtifactItem& UIArtifact::GetCard(int artifactId) const {
-    const std::vector<ArtifactItem*> cards = artifactItemParent->FindComponentsInChildren<ArtifactItem>();
-    const auto cardIndex = std::ranges::find(cards, artifactId, &ArtifactItem::GetId) - cards.begin();
-    return *cards.at(size_t(cardIndex));
-}
-
-Routine UIArtifact::BlinkCard(Ref<ArtifactItem> card) {
-    constexpr int blinkCount = 5;
-    constexpr double highlightDuration = .3, pauseDuration = .3;  // seconds
-    for (int blink = 0; blink < blinkCount; blink++) {
-        card->Highlight();
-        Sound::Play("Artifact/Wakes" + std::to_string(blink));
-        co_await Seconds(highlightDuration);
-        card->RemoveHighlight();
-        co_await Seconds(pauseDuration);
-    }
-    FinishReveal();
 }
 
 bool UIArtifact::AndroidBackClick() { return !rolling.IsRunning() && UIBackableView::AndroidBackClick(); }

@@ -32,7 +32,7 @@ private:
     // The upgraded card blinks until the reveal is finished. The player can finish it earlier with the skip button.
     void FinishReveal() { btnSkip->SetActive(false); }
     bool IsRevealFinished() const { return !btnSkip->IsSelfActive(); }
-    Routine BlinkCard(Ref<ArtifactItem> card);
+    Routine BlinkCard(ArtifactItem* card);
     void Refresh();
     // Updates only the price, because the animation reveals the result of a roll.
     void Redraw() override { ShowRollPrice(); }

@@ -1,40 +1,15 @@
-// The blacksmith, who fuses pieces of equipment. "Elvolve" is a misspelled "Evolve"; the name is part of the screen
-// files.
+// The blacksmith, who fuses pieces of equipment. The player selects the main piece first. The main piece decides how
+// many materials are needed, and which pieces can be materials. FusingEquipment.cpp contains the fusion.
+//
+// "Elvolve" is a misspelled "Evolve". The name is part of the screen files.
 #include "ui/progression/gear/UIElvolve.h"
 
-#include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
-#include "panels/dialogs/UIConfirm.h"
-#include "panels/rewards/Rewards.h"
-#include "save/MissionManager.h"
 #include "save/Search.h"
-#include "ui/progression/gear/UISuccessElvolve.h"
 
-namespace {
-RarityEquipment GetNextRarity(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
-
-// Whether a fusion would destroy materials with levels. The first piece of the group keeps its levels.
-bool WouldLoseLevels(const std::vector<int>& fusionGroup) {
-    return std::ranges::any_of(std::views::drop(fusionGroup, 1),
-                               [](int materialId) { return Save::Equipment.FindEquipment(materialId)->Level > 0; });
-}
-
-LootData CreateReward(const EquipmentSave& equipment) {
-    EquipmentDataSuper reward;
-    reward.Id = equipment.Index;
-    reward.Rarity = equipment.Rarity;
-    reward.Level = equipment.Level;
-    reward.IdInSave = equipment.Id;
-    reward.IsSuper = equipment.Super;
-    return reward;
-}
-
-void ShowAsRewards(const std::vector<EquipmentSave>& newEquipment) {
-    std::vector<LootData> rewards;
-    for (const EquipmentSave& equipment : newEquipment) rewards.push_back(CreateReward(equipment));
-    Rewards::Show(rewards);
-}
-}  // namespace
+using UIElvolveLine = InventoryRow<UIElvolveItem>;
+COMPONENT(UIElvolveLine);
+COMPONENT(UIElvolve, UIBackableView);
 
 void UIElvolve::Show() {
     selectedIds.clear();
@@ -52,6 +27,7 @@ const EquipmentSave* UIElvolve::FindMainEquipment() const {
     return selectedIds.empty() ? nullptr : Save::Equipment.FindEquipment(selectedIds.front());
 }
 
+// Whether all slots are filled.
 bool UIElvolve::CanFuse() const {
     const EquipmentSave* mainEquipment = FindMainEquipment();
     if (!mainEquipment) return false;
@@ -61,8 +37,9 @@ bool UIElvolve::CanFuse() const {
 
 bool UIElvolve::CanSelectEquipment(int equipmentId) const {
     const EquipmentSave* mainEquipment = FindMainEquipment();
-    const bool isSelected = Contains(selectedIds, equipmentId);
-    return !mainEquipment || isSelected || Save::Equipment.FindEquipment(equipmentId)->IsReadyEvolve(*mainEquipment);
+    if (!mainEquipment || Contains(selectedIds, equipmentId)) return true;
+    const bool isMaterialForMainEquipment = Save::Equipment.FindEquipment(equipmentId)->IsReadyEvolve(*mainEquipment);
+    return isMaterialForMainEquipment;
 }
 
 bool UIElvolve::CanStartFusionWith(int equipmentId) const {
@@ -117,7 +94,7 @@ void UIElvolve::RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipm
 
 void UIElvolve::ShowResult(const EquipmentSave& mainEquipment) {
     EquipmentSave fusedEquipment = mainEquipment;
-    fusedEquipment.Rarity = GetNextRarity(mainEquipment.Rarity);
+    fusedEquipment.Rarity = RarityEquipment(int(mainEquipment.Rarity) + 1);
     result->Set(fusedEquipment);
 }
 
@@ -129,53 +106,3 @@ void UIElvolve::RefreshButtons() {
     btnAutoFusionOn->SetActive(canFuseAll);
     btnAutoFusionOff->SetActive(IsNothingSelected() && !canFuseAll);
 }
-
-// Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels.
-void UIElvolve::AskBeforeLosingLevels(const std::vector<std::vector<int>>& equipmentIdGroups,
-                                      const std::function<void()>& onConfirmed) {
-    if (std::ranges::any_of(equipmentIdGroups, WouldLoseLevels))
-        GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", "Fusion_Loses_Levels", onConfirmed);
-    else onConfirmed();
-}
-
-void UIElvolve::OnClickFusion() {
-    if (CanFuse()) AskBeforeLosingLevels({selectedIds}, [this] { FuseSelectedEquipment(); });
-}
-
-void UIElvolve::FuseSelectedEquipment() {
-    if (!CanFuse()) return;
-    std::vector<EquipmentSave> usedEquipment;
-    for (int equipmentId : selectedIds) usedEquipment.push_back(*Save::Equipment.FindEquipment(equipmentId));
-    const EquipmentSave& fusedEquipment = Fusion::FuseEquipment(selectedIds);
-    selectedIds.clear();
-    Refresh();
-    On::EvolveSuccess.Post();
-    GetPanel<UISuccessElvolve>().Show(usedEquipment, fusedEquipment);
-}
-
-void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
-
-void UIElvolve::OnClickAutoFuse() {
-    if (IsNothingSelected()) AskBeforeLosingLevels(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
-}
-
-void UIElvolve::FuseAllEquipment() {
-    if (!IsNothingSelected()) return;  // a piece was selected while the confirmation was open
-    const std::vector<EquipmentSave> newEquipment = Fusion::FuseAllEquipment();
-    if (newEquipment.empty()) ShowToast("No_Auto_Fusion");
-    else FinishAutoFusion(newEquipment);
-}
-
-void UIElvolve::FinishAutoFusion(const std::vector<EquipmentSave>& newEquipment) {
-    MissionManager::ReportEquipmentFound(newEquipment.size());
-    Save::MarkRecordsChanged();
-    selectedIds.clear();
-    Refresh();
-    inventory->ScrollToTop();
-    On::EvolveSuccess.Post();
-    ShowAsRewards(newEquipment);
-}
-
-using UIElvolveLine = InventoryRow<UIElvolveItem>;
-COMPONENT(UIElvolveLine);
-COMPONENT(UIElvolve, UIBackableView);

@@ -1,8 +1,8 @@
-// The details of a piece of equipment, and the buttons that equip, remove, upgrade and reset it.
+// The panel with everything about a piece of equipment. This file shows its level, its power and the price of the next
+// level. BonusesOfEquipment.cpp shows its bonuses, and EquipmentButtons.cpp contains what the buttons do.
 #include "ui/progression/gear/UIInforEquipment.h"
 
 #include "engine/device/Language.h"
-#include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -21,25 +21,6 @@ std::string FormatPrice(uint64_t ownedAmount, uint64_t price) {
     const std::string ownedText = MathExtension::Show(double(ownedAmount));
     const std::string priceText = MathExtension::Show(double(price));
     return TextMeshUtility::ChangeColor(ownedText, isAffordable ? white : red) + "/" + priceText;
-}
-
-std::vector<StatData> GetBonusStats(const EquipmentSave& piece) {
-    std::vector<StatData> stats;
-    for (int bonusIndex = 0; bonusIndex < int(piece.Bonus.size()); bonusIndex++)
-        if (std::optional<StatData> stat = piece.GetBonusStat(bonusIndex)) stats.push_back(*stat);
-    return stats;
-}
-
-bool ImprovesAbility(const StatData& bonus) { return bonus.Type == Stat::Ability; }
-
-// Returns the ability that belongs to a piece of equipment. Main weapons have their own ability. All other pieces may
-// have a bonus that improves an ability. Returns nullopt if there is neither.
-std::optional<StatData> FindAbility(const EquipmentSave& piece) {
-    const bool isMainWeapon = piece.Type() == EquipmentType::MainWeapon;
-    if (isMainWeapon) return StatData{Stat::Ability, float(Constant::WeaponAbilityMin + piece.Index)};
-    for (const StatData& stat : GetBonusStats(piece))
-        if (ImprovesAbility(stat)) return stat;
-    return std::nullopt;
 }
 }  // namespace
 
@@ -81,37 +62,6 @@ void UIInforEquipment::UpdateEquipButtons() {
     objEquip->SetActive(!isWorn);
     objUnEquip->SetActive(isWorn);
     objWorn->SetActive(isWorn);
-}
-
-void UIInforEquipment::ShowAbility() {
-    const EquipmentSave& piece = GetEquipment();
-    const std::optional<StatData> shownAbility = FindAbility(piece);
-    ability->Owner().SetActive(shownAbility.has_value());
-    if (shownAbility) ability->Set(*shownAbility, *piece.FindTableRow());
-}
-
-// Shows a line for each stat that the piece can have. The lines of stats that need a higher rarity are locked. Bonuses
-// for abilities have their own section instead of a line.
-void UIInforEquipment::ShowBonusStats() {
-    std::vector<StatData> unlockedStats = GetBonusStats(GetEquipment());
-    const int abilityBonusCount = int(std::erase_if(unlockedStats, ImprovesAbility));
-    const int possibleStatCount = int(bonus.size()) - abilityBonusCount;
-    for (int i = 0; i < int(bonus.size()); i++) {
-        UIStatItem& line = *bonus[i];
-        const bool isUnlocked = i < int(unlockedStats.size());
-        line.Owner().SetActive(i < possibleStatCount);
-        if (isUnlocked) line.Set(unlockedStats[i]);
-        else line.Lock();
-    }
-}
-
-void UIInforEquipment::ShowEquipmentSet() {
-    const EquipmentSave& piece = GetEquipment();
-    const bool countsForSet = piece.Rarity >= RarityEquipment::Epic;
-    equipment->uiSetEquipment->Owner().SetActive(false);  // the set has its own section
-    SetLocked->SetActive(!countsForSet);
-    SetInfor->Owner().SetActive(countsForSet);
-    if (countsForSet) SetInfor->SetInformationSet(piece.FindTableRow()->SetEquipment);
 }
 
 void UIInforEquipment::ShowPowerAndUpgradePrice(Transition powerTransition) {

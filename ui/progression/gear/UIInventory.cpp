@@ -1,4 +1,5 @@
-// The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel both use it.
+// The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel have a list each.
+// `order` is the only difference between them.
 #include "ui/progression/gear/UIInventory.h"
 
 #include "framework/Events.h"
@@ -45,10 +46,9 @@ void UIInventory::OnWake() {
     Listen(On::EvolveSuccess, &UIInventory::OnEquipmentFused);
 }
 
-// Updates the hero's inventory and scrolls to the top. Does nothing if this object is the list in the blacksmith's
-// panel, because that panel updates its list itself.
+// Shows the new piece on the hero's page. The blacksmith's panel updates its own list.
 void UIInventory::OnEquipmentFused() {
-    if (order != InventoryType::Equipment) return;
+    if (order == InventoryType::Blacksmith) return;
     Redraw();
     ScrollToTop();
 }
@@ -69,7 +69,7 @@ void UIInventory::GoToChests() { OpenMenuScreen(MenuScreen::Chests); }
 void UIInventory::QuickEquip() {
     const std::map<EquipmentType, int> betterEquipment = Save::Hero.FindBetterEquipmentIds();
     if (betterEquipment.empty()) {
-        ShowNoBetterEquipmentToast();
+        ExplainWhyNothingIsBetter();
         return;
     }
     const uint64_t previousPower = Save::Hero.Power;
@@ -80,9 +80,10 @@ void UIInventory::QuickEquip() {
     GetPanel<UIToast>().ShowPowerGain(previousPower);
 }
 
-void UIInventory::ShowNoBetterEquipmentToast() {
-    const bool shouldResetLevels = Save::Hero.ShouldSwapToRarerEquipment();
-    ShowToast(shouldResetLevels ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
+void UIInventory::ExplainWhyNothingIsBetter() {
+    // A rarer piece would be better if the player moved the levels of the worn piece to it.
+    const bool hasRarerPieceWithoutLevels = Save::Hero.ShouldSwapToRarerEquipment();
+    ShowToast(hasRarerPieceWithoutLevels ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
 }
 
 using UIEquipment = InventoryRow<UIEquipmentItem>;

@@ -31,7 +31,7 @@ protected:
 
 private:
     void OnEquipmentFused();
-    void ShowNoBetterEquipmentToast();
+    void ExplainWhyNothingIsBetter();
 
     std::vector<std::vector<int>> rows;
 };

@@ -22,7 +22,8 @@ void UISuccessElvolve::Show(const std::vector<EquipmentSave>& usedEquipment, con
     txtNameEquipment->SetText(Tr("Equipment_Name/" + std::to_string(newEquipment.Index)));
     ShowRarityChange(usedEquipment.front().Rarity, newEquipment.Rarity);
     UIBackableView::Show();
-    Run(merging, PlayFusionAnimation(int(usedEquipment.size())));
+    const int shownPieceCount = int(std::min(usedEquipment.size(), pieces.size()));
+    Run(merging, PlayFusionAnimation(shownPieceCount));
 }
 
 void UISuccessElvolve::ShowUsedEquipment(const std::vector<EquipmentSave>& usedEquipment) {
@@ -44,18 +45,10 @@ void UISuccessElvolve::ShowRarityChange(RarityEquipment previousRarity, RarityEq
 Routine UISuccessElvolve::PlayFusionAnimation(int pieceCount) {
     constexpr float duration = .68f;  // seconds until the impact in the sound
     Sound::Play("UICommon/equipment_merge");
-    ShowUsedPieces();
-    co_await Animate(*fused, {.Seconds = duration, .Curve = Ease::InQuad, .RealTime = true},
-                     [this, pieceCount](float progress) { PlacePiecesOnSpiral(pieceCount, progress); });
-    ShowNewEquipment();
-}
-
-void UISuccessElvolve::ShowUsedPieces() {
     made->SetActive(false);
     fused->SetActive(true);
-}
-
-void UISuccessElvolve::ShowNewEquipment() {
+    co_await Animate(*fused, {.Seconds = duration, .Curve = Ease::InQuad, .RealTime = true},
+                     [this, pieceCount](float progress) { PlacePiecesOnSpiral(pieceCount, progress); });
     fused->SetActive(false);
     made->SetActive(true);
 }

@@ -21,8 +21,6 @@ private:
     void ShowUsedEquipment(const std::vector<EquipmentSave>& usedEquipment);
     void ShowRarityChange(RarityEquipment previousRarity, RarityEquipment newRarity);
     Routine PlayFusionAnimation(int pieceCount);
-    void ShowUsedPieces();
-    void ShowNewEquipment();
     // Moves the fused pieces towards the center. `progress` is between 0 and 1.
     void PlacePiecesOnSpiral(int pieceCount, float progress);
 

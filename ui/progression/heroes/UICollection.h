@@ -120,11 +120,11 @@ private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // Returns the button that upgrades, selects or gets an entry. Returns nullptr if no action is available.
-    Object* FindActionButton(const CollectionEntry& entry) const;
-    // Returns the button for a way to get a hero or pet, for example the button that opens the check-in calendar.
-    Object* GetButtonForUnlockMethod(const ReceiveData& unlockMethod) const;
-    void ShowUnlockMethod(const ReceiveData& unlockMethod);
+    // Updates the text of the button that upgrades, selects or gets an entry, and returns this button. Returns nullptr
+    // if no action is available.
+    Object* PrepareActionButton(const CollectionEntry& entry);
+    // Does the same for a way to get a hero or pet, for example for the button that opens the check-in calendar.
+    Object* PrepareUnlockButton(const ReceiveData& unlockMethod);
     void PlayUpgradeEffect(const std::string& sound);
 };
 

@@ -1,24 +1,17 @@
-// The page with the player's pets. The list and most buttons are those of UICollection, which the page with the
-// heroes also uses.
+// The page with the player's pets. The base class UICollection lists the pets that GetEntries() returns. When the
+// player taps a pet, it calls ShowDetails(). UpgradingPets.cpp contains the upgrades.
 #include "ui/progression/heroes/UIPet.h"
 
 #include "content/progression/Pet.h"
 #include "content/progression/Upgrade.h"
-#include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/ShowToast.h"
-#include "panels/rewards/Pay.h"
-#include "save/Search.h"
-#include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Strength.h"
-#include "save/player/User.h"
 #include "ui/progression/UIHero.h"
-#include "ui/progression/UIRevert.h"
 
 namespace {
 CollectionEntry CreateEntry(const PetEntity& pet) {
@@ -29,18 +22,9 @@ CollectionEntry CreateEntry(const PetEntity& pet) {
     if (const PetSave* ownedPet = Save::Pet.FindPet(pet.Id)) {
         entry.IsOwned = true;
         entry.IsNew = ownedPet->IsNew;
-        entry.Level = ownedPet->Level + 1;
+        entry.Level = ownedPet->Level + 1;  // the saved level counts from 0, the displayed one from 1
     }
     return entry;
-}
-
-int GetOwnedPetFragments() { return GetValueOrDefault(Save::User.Fragment, EquipmentType::Pet); }
-
-// Formats an owned amount and a price, for example "3/5". The owned amount is red if it is less than the price.
-std::string FormatFragmentPrice(int ownedAmount, int price) {
-    constexpr const char *red = "#FF6A6A", *white = "#FFFFFF";
-    const bool isAffordable = ownedAmount >= price;
-    return Format("<color={0}>{1}</color>/{2}", isAffordable ? white : red, MathExtension::Show(ownedAmount), price);
 }
 }  // namespace
 
@@ -87,46 +71,12 @@ void UIPet::ShowBonusForHero(int petLevel) {
     txtDmg->SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
 }
 
-PetSave& UIPet::GetDisplayedPet() const { return Save::Pet.Dictionary.at(displayedId); }
-
-const UpgradePetEntity* UIPet::FindNextLevel() const { return Base::UpgradePet.Find(GetDisplayedPet().Level + 1); }
-
-Object* UIPet::GetUpgradeButton() const { return FindNextLevel() ? btnUpgrade : btnMax; }
-
-void UIPet::UpdateUpgradePrice() {
-    const UpgradePetEntity* nextLevel = FindNextLevel();
-    if (!nextLevel) return;
-    const int ownedFragments = GetOwnedPetFragments();
-    const bool isAffordable = ownedFragments >= nextLevel->Fragment && Save::User.HasCurrency(nextLevel->Currency);
-    ShowPrice(*txtUpgrade, *imgUpgrade, nextLevel->Currency);
-    fragmentAmountRequireTxt->SetText(FormatFragmentPrice(ownedFragments, nextLevel->Fragment));
-    SetButtonReady(*btnUpgrade, *objNoti, isAffordable);
-}
-
 void UIPet::SelectDisplayedEntryForBattle() { Save::Hero.SetPet(displayedId); }
 void UIPet::UnlockDisplayedEntry() { Save::Pet.Open(displayedId, true); }
 
 void UIPet::MarkDisplayedEntryAsSeen() {
-    Save::Pet.FindPet(displayedId)->Old();  // the pet is no longer marked as new
+    Save::Pet.FindPet(displayedId)->Old();  // resets `IsNew`
     Save::MarkRecordsChanged();
 }
-
-void UIPet::Upgrade() {
-    const UpgradePetEntity& nextLevel = Base::UpgradePet[GetDisplayedPet().Level + 1];
-    const bool hasEnoughFragments = GetOwnedPetFragments() >= nextLevel.Fragment;
-    if (!hasEnoughFragments) {
-        ShowToast("You don't have enough resources");
-        return;
-    }
-    const bool isPaid = Pay(nextLevel.Currency);  // otherwise, Pay() shows a toast
-    if (!isPaid) return;
-    const uint64_t previousPower = Save::Hero.Power;
-    Save::User.SubtractFragment(EquipmentType::Pet, nextLevel.Fragment);
-    GetDisplayedPet().Upgrade();
-    Save::General.UpPet();  // counts the upgrade for the statistics
-    SaveGameAndPlayUpgradeEffects(previousPower);
-}
-
-void UIPet::RevertPetOnClicked() { GetPanel<UIRevertPet>().Show(displayedId); }
 
 COMPONENT(UIPet, UICollection);

@@ -13,6 +13,8 @@ public:
     FIELDS(imgIcon, txtStat)
 
     void Set(const StarData& star, bool isReached);
+    // Returns a text such as "Damage +10%".
+    static std::string GetBonusText(const StarData& star);
 };
 
 // The page of the heroes. Levels cost coins. After every ten levels, the hero needs a star, which also costs copies of

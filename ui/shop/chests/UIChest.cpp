@@ -1,9 +1,9 @@
+// The panel that opens chests, one after the other. The player already owns their content. OpeningChest.cpp plays the
+// animation.
 #include "ui/shop/chests/UIChest.h"
 
 #include "content/Constant.h"
 #include "engine/base/Time.h"
-#include "engine/screen/Motion.h"
-#include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Rewards.h"
@@ -11,42 +11,11 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
-RarityEquipment GetNextRarity(RarityEquipment rarity) {
-    using enum RarityEquipment;
-    static const std::map<RarityEquipment, RarityEquipment> next = {
-        {Common, Uncommon}, {Uncommon, Rare}, {Rare, Epic}, {Epic, Ancient}, {Ancient, Legendary}};
-    return next.at(rarity);
-}
-
-Color GetLightColor(RarityEquipment rarity) {
-    Color color;
-    const bool isColored = rarity != RarityEquipment::Common;
-    if (isColored) FromText(Constant::RarityToHexColor.at(rarity), color);
-    return color;
-}
-
-void RestartEffect(Object& effect) {
-    effect.SetActive(false);
-    effect.SetActive(true);
-}
-
 // Returns how often the reward at `index` occurs again later in the list.
 int CountLaterCopies(const std::vector<LootData>& rewards, size_t index) {
     const auto firstLaterReward = rewards.begin() + std::ptrdiff_t(index) + 1;
     return int(std::count(firstLaterReward, rewards.end(), rewards[index]));
 }
-
-const char* GetFanfare(RarityEquipment rarity) {
-    if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
-    if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
-    return "SFX/Mở ra đồ tím";
-}
-
-// Events of the opening animation.
-constexpr const char *LidOpensEvent = "text_Card", *DescriptionEvent = "text";
-
-void NotifyHeroRevealStarted() { On::OpenChestSCoroutine.Post(true); }
-void NotifyHeroRevealEnded() { On::OpenChestSCoroutine.Post(false); }
 }  // namespace
 
 void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
@@ -72,11 +41,6 @@ void UIChest::ResetChestFigure() {
     sg->SetSkin(Constant::ChestToSkin.at(chestType));
     sg->TimeScale = 1;
     sg->PlayLooping("Idle");
-}
-
-void UIChest::HideEffects() {
-    for (Object* effect : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) effect->SetActive(false);
-    SetLightColorForRarity(RarityEquipment::Common);
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
@@ -113,93 +77,7 @@ void UIChest::ShowChestWithHero(ChestType type, int newHeroId, int heroCopiesInL
     const int copiesIncludingThisOne = Save::Skin.FindHero(newHeroId)->Count - heroCopiesInLaterChests;
     isNew = copiesIncludingThisOne == 1;
     reward->SetHeroId(newHeroId, isNew);
-    NotifyHeroRevealStarted();
-}
-
-void UIChest::Open() {
-    objOpen->SetActive(false);
-    gathering->SetActive(true);
-    Run(openingAnimation, PlayOpening());
-}
-
-void UIChest::OnEvent(const std::string& animationEvent) {
-    if (animationEvent == "rise") ChangeLightToNextRarity();
-}
-
-// Changes the light to the color of the next rarity.
-void UIChest::ChangeLightToNextRarity() {
-    SetLightColorForRarity(GetNextRarity(lightRarity));
-    const std::string rarityName = GetEnumName(lightRarity);
-    Sound::Play("Chest/" + rarityName);
-    rising->particles = Effect::Find("Rise/" + rarityName);
-    RestartEffect(rising->Owner());
-    PulseChestAndAura();
-}
-
-void UIChest::PulseChestAndAura() {
-    constexpr float chestGrowth = .18f, auraGrowth = .5f;  // fractions of the normal size
-    constexpr float auraDuration = .5f;                    // seconds
-    Object& chest = sg->Owner();
-    Pulse(chest, chestGrowth);
-    Pulse(aura->Owner(), auraGrowth, auraDuration);
-}
-
-void UIChest::SetLightColorForRarity(RarityEquipment newRarity) {
-    lightRarity = newRarity;
-    aura->Tint = GetLightColor(lightRarity);
-    glow->Tint = GetLightColor(lightRarity);
-}
-
-Routine UIChest::PlayOpening() {
-    Sound::Play("Open-Chest");
-    if (heroId) co_await RevealHero();
-    else co_await RevealItem();
-    objContinue->SetActive(true);
-    sg->PlayLooping("Idle");
-    On::OpenChestAnimate.Post(chestType);
-}
-
-Routine UIChest::RevealItem() {
-    const AnimationPlayback animation = PlayChestAnimation(GetEnumName(rarity) + "_Atk");
-    co_await animation.WaitForEvent(LidOpensEvent);
-    OpenLid();
-    ShowRewardCard();
-    co_await animation.WaitForEvent(DescriptionEvent);
-    ShowRewardDescription();
-    co_await animation;
-}
-
-// Introduces the hero on a separate panel. The card of the hero appears at the end.
-Routine UIChest::RevealHero() {
-    Sound::Play("UICommon/GachaPhase1SFX");
-    const AnimationPlayback animation = PlayChestAnimation("Hero_Atk");
-    co_await animation.WaitForEvent(LidOpensEvent);
-    OpenLid();
-    OpenNewHeroPanel();
-    co_await animation.WaitForEvent(DescriptionEvent);
-    ShowRewardDescription();
-    co_await animation;
-    Sound::Play("UICommon/GachaEpicSFX");
-    ShowRewardCard();
-}
-
-void UIChest::ShowRewardDescription() {
-    Sound::Play(GetFanfare(rarity));
-    reward->ShowDesc(true);
-}
-
-void UIChest::OpenLid() {
-    gathering->SetActive(false);
-    burst->particles = Effect::Find("Find/" + GetEnumName(lightRarity));
-    burst->Owner().SetActive(true);
-    beam->SetActive(true);
-    flash->SetActive(lightRarity >= RarityEquipment::Epic);
-    sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
-}
-
-void UIChest::OpenNewHeroPanel() {
-    On::NewHero.Post(*heroId);
-    GetPanel<UINewHero>().Show(*heroId, isNew, NotifyHeroRevealEnded);
+    On::OpenChestSCoroutine.Post(true);  // the reveal of the hero starts
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {

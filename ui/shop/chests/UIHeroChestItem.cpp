@@ -1,4 +1,5 @@
-// A chest that can contain heroes. The player buys one or ten openings for diamonds.
+// A chest that can contain heroes. The player buys one or ten openings for diamonds. The openings of a round, which
+// takes several days, count towards a guaranteed hero.
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Pay.h"
@@ -8,10 +9,9 @@
 #include "ui/shop/chests/UIChest.h"
 
 namespace {
-// Returns the price of one or ten chests.
 CurrencyData GetPrice(int chestCount) {
     const HeroChestEntity& prices = Base::HeroChest[0];
-    const int diamonds = chestCount == 1 ? prices.Cost1Time : prices.Cost10Time;
+    const int diamonds = chestCount == 10 ? prices.Cost10Time : prices.Cost1Time * chestCount;
     return {CurrencyType::Diamond, uint64_t(diamonds)};
 }
 
@@ -19,7 +19,8 @@ class UIHeroChestItem : public Component {
 public:
     Puppet* graphicAnim = nullptr;                           // hero that the chest can contain
     Text *descTMP = nullptr, *timerOfferTMP = nullptr;       // description and remaining time of the round
-    Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;  // openings until a guaranteed epic piece, and hero
+    Text* hintOfferTMP = nullptr;                            // openings until a guaranteed epic piece
+    Text* hint2OfferTMP = nullptr;                           // openings until a guaranteed hero
     Text *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;  // prices of one and ten chests
     FIELDS(graphicAnim, descTMP, hintOfferTMP, hint2OfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
     ACTIONS(Open)
@@ -37,38 +38,23 @@ private:
 
     Routine UpdateEverySecond() {
         while (true) {
+            roundEnd = Save::HeroChest.UpdateRoundEndTime();  // also starts a new round if necessary
             ShowChest();
             co_await Seconds(1);
         }
     }
 
     void ShowChest() {
-        // Starts a new round if necessary, so it must be first: each round counts the openings until a guaranteed hero
-        // anew.
-        const DateTime roundEnd = Save::HeroChest.UpdateRoundEndTime();
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(roundEnd - UnbiasedTime::UtcNow())));
         const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
-        if (obtainableHeroes.empty()) ShowChestWithKeys();
-        else ShowChestWithHero(obtainableHeroes.front());
+        // If the player already has enough copies of all heroes, the chest contains keys for the banner instead.
+        const bool containsHero = !obtainableHeroes.empty();
+        const int shownHero = containsHero ? obtainableHeroes.front() : Save::RemoteConfig.HeroBannerS();
+        graphicAnim->Owner().SetActive(containsHero);
+        if (containsHero) ShowFigure(shownHero);
+        ShowTexts(containsHero ? "HeroChest/Hero/" : "HeroChest/Key/", shownHero);
         openGem1XTMP->SetText(std::to_string(GetPrice(1).Value));
         openGem10XTMP->SetText(std::to_string(GetPrice(10).Value));
-    }
-
-    void ShowChestWithHero(int heroId) {
-        const std::string textKeyPrefix = "HeroChest/Hero/";
-        ShowFigure(heroId);
-        graphicAnim->Owner().SetActive(true);
-        ShowDescription(textKeyPrefix, heroId);
-        ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
-    }
-
-    // If the player already has enough copies of all heroes, the chest contains keys instead of heroes.
-    void ShowChestWithKeys() {
-        const std::string textKeyPrefix = "HeroChest/Key/";
-        const int bannerHero = Save::RemoteConfig.HeroBannerS();
-        graphicAnim->Owner().SetActive(false);
-        ShowDescription(textKeyPrefix, bannerHero);
-        ShowOpeningsUntilGuaranteedRewards(textKeyPrefix);
     }
 
     // Restarts the animation only if the hero has changed.
@@ -79,21 +65,20 @@ private:
         graphicAnim->PlayLooping("Idle");
     }
 
-    void ShowDescription(const std::string& textKeyPrefix, int heroId) {
+    // Shows the description, and how many openings are left until the guaranteed rewards.
+    void ShowTexts(const std::string& textKeyPrefix, int heroId) {
         using enum RarityEquipment;
         const std::string heroName = Tr("Hero_Name/" + std::to_string(heroId));
         descTMP->SetText(Tr(textKeyPrefix + "Desc", GetColoredRarityName(Uncommon), GetColoredRarityName(Rare),
                             GetColoredRarityName(Epic), heroName));
-    }
-
-    void ShowOpeningsUntilGuaranteedRewards(const std::string& textKeyPrefix) {
         const int openingsUntilEpic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic();
         const int openingsUntilHero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
-        const std::string epicName = GetColoredRarityName(RarityEquipment::Epic);
         hintOfferTMP->Owner().SetActive(openingsUntilEpic < openingsUntilHero);
-        hintOfferTMP->SetText(Tr(textKeyPrefix + "Hint Epic", epicName, openingsUntilEpic));
+        hintOfferTMP->SetText(Tr(textKeyPrefix + "Hint Epic", GetColoredRarityName(Epic), openingsUntilEpic));
         hint2OfferTMP->SetText(Tr(textKeyPrefix + "Hint", openingsUntilHero));
     }
+
+    DateTime roundEnd;
 };
 COMPONENT(UIHeroChestItem);
 }  // namespace

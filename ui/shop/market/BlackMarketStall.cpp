@@ -10,13 +10,15 @@
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
-// Replaces all items after the player has watched an ad. A new day can begin during the ad. In this case, the refresh
-// does not count towards the limit of the new day. `stockDateBeforeAd` is the date of the items before the ad. Returns
-// false if the limit is reached.
-bool RefreshItems(DateTime stockDateBeforeAd) {
+// Returns when the first items of this day were drawn. The player's refreshes do not change this time.
+DateTime GetDayStart() { return Save::BlackMarket.LastRefreshTime; }
+
+// Replaces all items after an ad. A new day may have begun during the ad. Then the refresh does not count towards the
+// limit of the new day. Returns false if the limit is reached.
+bool RefreshItems(DateTime dayStartBeforeAd) {
     BlackMarketSave& market = Save::BlackMarket;
-    const bool isSameDay = market.LastRefreshTime == stockDateBeforeAd;
     if (!market.CanRefreshItems()) return false;
+    const bool isSameDay = GetDayStart() == dayStartBeforeAd;
     market.RefreshItems();
     if (isSameDay) market.AddRefreshCount();
     Save::MarkRecordsChanged();
@@ -33,9 +35,8 @@ public:
 
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefreshItems()) return;
-        const DateTime stockDate = Save::BlackMarket.LastRefreshTime;
-        auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), stockDate] {
-            const bool isRefreshed = RefreshItems(stockDate);
+        auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), dayStart = GetDayStart()] {
+            const bool isRefreshed = RefreshItems(dayStart);
             if (isRefreshed && stall) stall->Run(stall->LockRefreshButton(), Segment::Real);
         };
         Rewards::ShowRewardedAd(onAdWatched, R_BlackMarket);
@@ -61,23 +62,20 @@ private:
 
     Routine CountDown() {
         while (true) {
-            if (Save::BlackMarket.HasNewDay()) ReplaceYesterdaysItems();
+            if (Save::BlackMarket.HasNewDay()) {
+                Save::BlackMarket.Fix();  // replaces yesterday's items
+                Save::MarkRecordsChanged();
+            }
             ShowTimeLeft();
             co_await Seconds(1);
         }
     }
 
-    void ReplaceYesterdaysItems() {
-        Save::BlackMarket.Fix();  // draws new items if the current ones are from an earlier day
-        Save::MarkRecordsChanged();
-    }
-
     void ShowTimeLeft() {
-        constexpr const char* green = "green";
-        const DateTime nextRefresh = Save::BlackMarket.LastRefreshTime.AddDays(1);
+        const DateTime nextRefresh = GetDayStart().AddDays(1);
         const TimeSpan timeLeft = nextRefresh - UnbiasedTime::UtcNow();
         const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
-        tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, green)));
+        tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "green")));
     }
 };
 COMPONENT(BlackMarketStall);

@@ -14,8 +14,8 @@ namespace {
 void BuyItem(const BlackMarketItemSave& item, DateTime stockDate) {
     const bool hasPrice = !item.IsAds;
     if (hasPrice && !CanPay(item.Price)) return;
-    const bool isSold = Save::BlackMarket.TrySellItem(item, stockDate);
-    if (!isSold) return;
+    if (Save::BlackMarket.IsSoldOut(item, stockDate)) return;
+    Save::BlackMarket.MarkAsSoldOut(item, stockDate);
     if (hasPrice) Pay(item.Price);
     Rewards::GrantAndShow({item.GetReward()}, "Black Market");
     On::BuyBlackMarket.Post(item.Id);

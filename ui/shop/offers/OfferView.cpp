@@ -1,5 +1,5 @@
-// The common parts of all views of an offer: its picture, rewards, price and remaining time. Some templates leave
-// parts out.
+// Shows an offer on a card or in a pop-up. All templates have a name, a picture, rewards and a price. Each template
+// leaves out some of the other parts, which are then nullptr.
 #include "ui/shop/offers/OfferView.h"
 
 #include "engine/device/Language.h"
@@ -13,7 +13,6 @@
 #include "ui/events/spec/RewardTrack.h"
 
 namespace {
-// Sets a text that only some templates contain.
 void SetOptionalText(Text* optionalText, const std::string& value) {
     if (optionalText) optionalText->SetText(value);
 }
@@ -59,7 +58,8 @@ void OfferView::ShowPrice() {
     SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
 }
 
-// Shows how much more the rewards are worth than their price, as a factor or as a percentage.
+// Shows how much more the rewards are worth than their price: as a factor ("X5") or as a percentage ("500%"). The
+// choice is random, so that the offers look different, but does not change while an offer is visible.
 void OfferView::ShowValueMultiplier() {
     if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
     const int factor = GetOfferData().XValue;
@@ -73,7 +73,9 @@ void OfferView::ShowPurchaseLimit() {
 }
 
 void OfferView::ShowRewards() {
-    UIRewardItem::ReplaceIcons(GetOfferData().Reward, *lootContent);
+    std::vector<LootData> rewards = GetOfferData().Reward;
+    if (!listsFigure) std::erase_if(rewards, IsHeroOrPet);
+    UIRewardItem::ReplaceIcons(rewards, *lootContent);
     if (!Premium) return;
     Premium->SetParent(*lootContent);
     Premium->SetActive(type == OfferType::BattlePass);

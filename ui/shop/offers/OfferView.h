@@ -19,8 +19,9 @@ public:
     Text* txtTime = nullptr;
     Object* objTime = nullptr;  // hidden if the offer has no end
     bool isPack = false;        // always shows the value as "X5", never as "500%"
+    bool listsFigure = true;    // whether the rewards include the hero or pet that `figure` shows
     FIELDS(type, back, txtName, imgArt, figure, lootContent, Premium, txtPrice, txtCost, txtSale, txtXValue, txtLimit,
-           txtTime, objTime, isPack)
+           txtTime, objTime, isPack, listsFigure)
 
     // Shows an offer that is available to the player.
     void ShowOffer(OfferType offer);

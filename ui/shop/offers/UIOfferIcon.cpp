@@ -1,7 +1,7 @@
-// A menu button that shows the available offers in turn.
+// A menu button that shows the available offers in turn. The shop displays some packs as a pair. The button shows only
+// one pack of each pair.
 #include "engine/screen/Motion.h"
 #include "panels/SceneRoot.h"
-#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/Offers.h"
@@ -13,13 +13,29 @@
 namespace {
 using enum OfferType;
 // Offers that the button can show, in this order.
-constexpr OfferType ShownOffers[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
+constexpr std::array ShownOffers{BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
 
 // Whether the offer is on sale and its initial period has not ended. Some packs stay in the shop after that period.
-bool IsNew(OfferType type) { return IsOfferAvailable(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
+bool IsNew(OfferType type) { return IsOfferAvailable(type) && Save::Offer.Dictionary.at(type).IsOnSale(); }
+
+// Whether the offer is new, and is not the second pack of a pair whose first pack is new, too.
+bool CanShow(OfferType type) {
+    const std::optional<OfferType> pairedOffer = FindPairedOffer(type);
+    const bool isFirstOfPair =
+        !pairedOffer || std::ranges::find(ShownOffers, type) < std::ranges::find(ShownOffers, *pairedOffer);
+    return IsNew(type) && (isFirstOfPair || !IsNew(*pairedOffer));
+}
+
+// Returns the offer that follows `shownOffer`, or the first one after the last. There must be at least one.
+OfferType GetNextOffer(OfferType shownOffer) {
+    auto offers = ShownOffers;
+    const auto shown = std::ranges::find(offers, shownOffer);
+    if (shown != offers.end()) std::ranges::rotate(offers, shown + 1);
+    return *std::ranges::find_if(offers, CanShow);
+}
 
 void ShowInShop(OfferType pack) {
-    GetPanel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
+    GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Shop);
     UIShop& shop = GetPanel<UIShop>();
     for (OfferView* offerCard : shop.offers->FindComponentsInChildren<OfferView>())
         if (offerCard->type == pack) shop.ScrollTo(offerCard->Owner());
@@ -43,7 +59,7 @@ public:
 
 private:
     void OnWake() override {
-        Save::Offer.CheckOpen();
+        Save::Offer.CheckOpen();  // unlocks offers whose conditions are now met
         Save::MarkRecordsChanged();
         Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
     }
@@ -67,32 +83,16 @@ private:
         return offer.GetTimeLeft();
     }
 
-    // Shows the next offer. There must be at least one.
     void ShowNextOffer() {
-        UpdateQueue();
-        shownOffer = queue.front();
-        std::ranges::rotate(queue, queue.begin() + 1);  // moves the offer to the end
+        shownOffer = GetNextOffer(shownOffer);
         secondsOnDisplay = 1;
         icon->SetPicture("Offer/" + GetEnumName(shownOffer));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }
 
-    void UpdateQueue() {
-        std::erase_if(queue, std::not_fn(IsNew));
-        for (OfferType offer : ShownOffers)
-            if (IsNew(offer) && !IsPairedOfferQueued(offer)) AddIfMissing(queue, offer);
-    }
-
-    // Whether the other pack of a pair is in the queue. One pack represents both.
-    bool IsPairedOfferQueued(OfferType offer) const {
-        const std::optional<OfferType> pairedOffer = FindPairedOffer(offer);
-        return pairedOffer && Contains(queue, *pairedOffer);
-    }
-
-    OfferType shownOffer = None;
-    std::vector<OfferType> queue;  // offers in the order in which the button will show them
-    int secondsOnDisplay = 0;      // seconds for which the button has shown the offer, rounded up
+    OfferType shownOffer = None;  // set in the first second
+    int secondsOnDisplay = 0;     // seconds for which the button has shown the offer, rounded up
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);

@@ -1,62 +1,10 @@
-// The shop's section with single offers, pairs of packs, and packs for completed zones.
 #include "panels/RecordView.h"
-#include "panels/dialogs/ShowToast.h"
-#include "save/player/General.h"
-#include "save/player/Offers.h"
-#include "save/store/Sale.h"
 #include "save/store/ZonePacks.h"
-#include "ui/shop/offers/UIOffer.h"
+#include "ui/shop/offers/UIOfferItem.h"
 #include "ui/shop/offers/UIZonePackage.h"
 
 namespace {
-// The card of an offer. A tap opens the offer's pop-up.
-class UIOfferItem : public OfferView {
-public:
-    Object* face = nullptr;  // grey if the offer is sold out
-    Object *objPrice = nullptr, *objPurchase = nullptr;
-    FIELDS_AFTER(OfferView, face, objPrice, objPurchase)
-    ACTIONS(OnClick)
-
-    bool IsBuy = false;  // whether the offer was available when Load() was called
-
-    // Shows or hides the card. Offers that have run out can still be visible, but are grey.
-    void Load(bool isVisible) {
-        Owner().SetActive(isVisible);
-        IsBuy = IsOfferAvailable(type);
-        if (!isVisible) return;
-        ShowOffer(type);
-        face->GetComponent<Box>()->Grey = !IsBuy;
-        objPrice->SetActive(IsBuy);
-        objPurchase->SetActive(!IsBuy);
-    }
-
-    // Whether the offer has run out since Load() was called, so that the card is outdated.
-    bool HasJustRunOut() const { return IsBuy && !IsOfferAvailable(type); }
-
-    void OnClick() {
-        if (!IsOfferAvailable(type)) {
-            ShowToast("You have run out of purchases");
-            return;
-        }
-        UIOffer::OpenOffer(type);
-        if (!isPack) Save::General.Package(type);  // counts the offer for the statistics
-    }
-};
-COMPONENT(UIOfferItem, OfferView);
-
-// Two packs side by side. Visible while at least one pack can be bought.
-class UICouplePack : public Component {
-public:
-    std::vector<UIOfferItem*> packs;
-    FIELDS(packs)
-
-    void Set() {
-        for (UIOfferItem* pack : packs) pack->Load(Save::Offer.Dictionary.contains(pack->type));
-        Owner().SetActive(std::ranges::any_of(packs, &UIOfferItem::IsBuy));
-    }
-};
-COMPONENT(UICouplePack);
-
+// The shop's section with single offers, pairs of packs, and packs for completed zones.
 class UIShopOffer : public RecordView<> {
 public:
     Object* content = nullptr;
@@ -72,10 +20,10 @@ private:
     }
 
     void Redraw() override {
-        for (UIOfferItem* offer : offers) offer->Load(IsOfferAvailable(offer->type));
-        for (UICouplePack* packPair : couple) packPair->Set();
+        for (UIOfferItem* offer : offers) offer->UpdateCard(/*remainsVisible=*/false);
+        for (UICouplePack* packPair : couple) packPair->UpdateCards();
         uiZonePackage->SetData(Save::ZonePack.GetZonesWithUnboughtPack());
-        const bool hasOffer = std::ranges::any_of(GetOfferCards(), &UIOfferItem::IsBuy);
+        const bool hasOffer = std::ranges::any_of(GetOfferCards(), &UIOfferItem::ShowsAvailableOffer);
         const bool hasZonePack = uiZonePackage->Owner().IsSelfActive();
         content->SetActive(hasOffer || hasZonePack);
     }

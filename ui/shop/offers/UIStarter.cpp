@@ -53,7 +53,7 @@ private:
     void OnPurchaseRewarded(const std::string& productId) {
         const bool isStarterPack =
             productId == packStarter->GetOfferData().Product || productId == packVip->GetOfferData().Product;
-        if (IsActive() && isStarterPack) Hide();
+        if (IsActive() && isStarterPack) Hide();  // the menu button still leads to the other pack
     }
 
     Routine CountDown() {

@@ -1,30 +1,17 @@
-// The panel that sells the subscription, and the pop-up with the daily reward.
+// The panel that sells the subscription. A purchase grants a reward at once, and another one on each of the next days.
 #include "battle/items/SpecialAbilityZB.h"
 #include "content/store/Offer.h"
 #include "engine/screen/FillRows.h"
 #include "framework/Events.h"
 #include "panels/UIView.h"
-#include "panels/rewards/RewardList.h"
-#include "save/Loot.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/player/Vip.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Checkout.h"
+#include "ui/shop/vip/VipRewards.h"
 
 namespace {
 const OfferEntity& GetOffer() { return Base::Offer[OfferType::MemberVIP]; }
-
-// Whether a reward of the offer is granted every day. The first reward is granted only with the purchase. Rewards that
-// are no currency, such as the bonus for experience, last as long as the subscription.
-bool IsDaily(const LootData& reward) {
-    const bool isGrantedWithPurchase = reward == GetOffer().Reward.front();
-    return !isGrantedWithPurchase && reward.AsCurrency();
-}
-
-std::vector<LootData> GetDailyRewards() {
-    std::vector<LootData> dailyRewards;
-    std::ranges::copy_if(GetOffer().Reward, std::back_inserter(dailyRewards), IsDaily);
-    return dailyRewards;
-}
 
 // A reward in the panel that sells the subscription.
 class UIVipRewardItem : public Component {
@@ -34,7 +21,7 @@ public:
 
     void Set(const LootData& reward) {
         UIRewardItem::ReplaceIcons({reward}, *icon);
-        dailyTag->SetActive(IsDaily(reward));
+        dailyTag->SetActive(VipRewards::IsDaily(reward));
     }
 };
 COMPONENT(UIVipRewardItem);
@@ -74,38 +61,4 @@ private:
     }
 };
 COMPONENT(UIVip, UIBackableView);
-
-// The pop-up with the daily reward of the subscription. The player receives the reward when the pop-up opens.
-class UIVipMemberReward : public UIBackableView {
-public:
-    RewardList* lootContent = nullptr;
-    Text* txtDays = nullptr;
-    Object* tap2ContinueBtn = nullptr;
-    FIELDS_AFTER(UIBackableView, lootContent, txtDays, tap2ContinueBtn)
-
-    void Hide() override {
-        lootContent->FlyCurrenciesAndClearIcons();
-        UIBackableView::Hide();
-    }
-
-    // Claims the daily reward and shows it. Does nothing if the player has already claimed it.
-    void Show() override {
-        if (!Save::VipMember.HasReward()) return;
-        const std::vector<LootData> dailyRewards = GetDailyRewards();
-        Utils::Loot(dailyRewards, "Daily VipMember");
-        Save::VipMember.ClaimSuccess();
-
-        txtDays->SetTerm("Vip/Left", {Save::VipMember.GetRemainingRewardCount()});
-        tap2ContinueBtn->SetActive(false);
-        UIBackableView::Show();
-        Run(RevealRewards(dailyRewards));
-    }
-
-private:
-    Routine RevealRewards(std::vector<LootData> dailyRewards) {
-        co_await lootContent->ShowRewards(dailyRewards);
-        tap2ContinueBtn->SetActive(true);
-    }
-};
-COMPONENT(UIVipMemberReward, UIBackableView);
 }  // namespace

@@ -45,7 +45,7 @@ private:
 
     // Marks the area in which the frog will land. Returns nullptr if the frog is too far away to hit the target.
     Object* MarkLandingIfClose() {
-        constexpr float maxDistance = 5;
+        constexpr float maxDistance = 3.5f;
         constexpr float flightDuration = .58f;  // seconds until the "attack" event of the jump
         if (GetDistanceToTarget() > maxDistance) return nullptr;
         return &Warning::MarkBlast(*jumpExplodePrefab, Position(), Tuning().EnemyFrog_SizeJumpMul, flightDuration);

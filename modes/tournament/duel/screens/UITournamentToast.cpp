@@ -23,15 +23,14 @@ Routine UITournamentToast::ShowBannerAndBlockInput(Object* banner, float duratio
     co_await ShowBanner(banner, duration);
 }
 
-void UITournamentToast::ShowBannerBriefly(Object& banner) { Run(passing, ShowBanner(&banner, shortDuration)); }
+void UITournamentToast::ShowBannerBriefly(Object* banner) { Run(passing, ShowBanner(banner, shortDuration)); }
 
 Routine UITournamentToast::EnterNewRound(int roundNumber) {
     roundNameText->SetTerm("Tournament/RoundName", {roundNumber});
     co_await ShowBannerAndBlockInput(roundBand, readingDuration);
 }
 
-// Counts down to the start of the fight.
-Routine UITournamentToast::StartCooldown() {
+Routine UITournamentToast::CountDownToFight() {
     constexpr float numberDuration = 1;  // seconds
     for (int secondsLeft = 3; secondsLeft > 0; secondsLeft--) {
         cooldownText->SetText(std::to_string(secondsLeft));
@@ -42,7 +41,7 @@ Routine UITournamentToast::StartCooldown() {
 
 void UITournamentToast::ShowStartBattle() {
     Sound::Play("Tournament/tournament_startbattle");
-    ShowBannerBriefly(*startBattleText);
+    ShowBannerBriefly(startBattleText);
     Run(PlaySwordAnimation());
 }
 
@@ -55,16 +54,16 @@ Routine UITournamentToast::PlaySwordAnimation() {
     co_await Shake(*anim2SwordStartBattle, maxDegrees, {.Seconds = duration});
 }
 
-void UITournamentToast::ShowTieBreakBattle() { ShowBannerBriefly(*tiebreakBand); }
+void UITournamentToast::ShowTieBreakBattle() { ShowBannerBriefly(tiebreakBand); }
 
-Routine UITournamentToast::EndRoundResult(TournamentRoundResult roundResult) {
+Routine UITournamentToast::ShowRoundResult(TournamentRoundResult roundResult) {
     resultText->SetTerm("Tournament/" + GetEnumName(roundResult));
     co_await ShowBannerAndBlockInput(resultBand, readingDuration);
 }
 
 Routine UITournamentToast::ShowMatchResult(TournamentRoundResult result) {
     effectWin->SetActive(result == TournamentRoundResult::Win);
-    co_await EndRoundResult(result);
+    co_await ShowRoundResult(result);
 }
 
 Routine UITournamentToast::ShowToast(std::string translationKey) {

@@ -16,9 +16,11 @@ public:
     // Shows a text such as "Round 2" at the start of a round. `roundNumber` counts from 1.
     Routine EnterNewRound(int roundNumber);
     // Counts down from 3 to 1 before the fight.
-    Routine StartCooldown();
+    Routine CountDownToFight();
+    Routine StartCooldown() { return CountDownToFight(); }
     // Shows the result at the end of a round.
-    Routine EndRoundResult(TournamentRoundResult roundResult);
+    Routine ShowRoundResult(TournamentRoundResult roundResult);
+    Routine EndRoundResult(TournamentRoundResult roundResult) { return ShowRoundResult(roundResult); }
     // Shows the result of the match, with fireworks for a win.
     Routine ShowMatchResult(TournamentRoundResult result);
     Routine ShowToast(std::string translationKey);
@@ -31,7 +33,7 @@ private:
     Routine ShowBanner(Object* banner, float duration);
     Routine ShowBannerAndBlockInput(Object* banner, float duration);
     Routine PlaySwordAnimation();
-    void ShowBannerBriefly(Object& banner);
+    void ShowBannerBriefly(Object* banner);
 
     RoutineHandle passing;
 };

@@ -1,6 +1,8 @@
-// Converts a cloud save to a single text for the server and back. The text comes from another device, so this file
-// checks it before the game uses any part of it.
-#include "save/storage/CloudMetadata.h"
+// Converts a cloud save to a single text for the server and back. The text is JSON with a member for each record. The
+// value of each member is a text that contains JSON again, in the same form as on the device.
+//
+// The text comes from another device, so this file checks it before the game uses any part of it.
+#include "save/storage/CloudSaveText.h"
 
 #include "framework/storage/JsonSerializer.h"
 #include "save/RecordList.h"
@@ -10,31 +12,23 @@
 #include "server/Accounts.h"
 
 namespace {
-// Classes that may appear in the "$type" member of a reward.
-const std::vector<std::string> RewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
+// Whether an object has one of the allowed classes, and contains no other objects than rewards. The member "$type" of
+// an object contains its class. Objects without this member are always allowed.
+bool HasAllowedClasses(const Value& value, const std::vector<std::string>& allowedClasses) {
+    const Value* className = value.FindMember("$type");
+    if (className && !Contains(allowedClasses, className->ToText())) return false;
 
-// Whether the class of an object is allowed. The member "$type" of an object contains its class. An object without this
-// member is always allowed.
-bool HasAllowedClass(const Value& object, const std::vector<std::string>& allowedClasses) {
-    const Value* className = object.FindMember("$type");
-    return !className || Contains(allowedClasses, className->ToText());
-}
-
-// Whether all objects inside a list or an object are rewards or have no class.
-bool ContainsOnlyRewards(const Value& container) {
-    auto isAllowed = [](const Value& value) {
-        return (!value.AsMap() || HasAllowedClass(value, RewardClasses)) && ContainsOnlyRewards(value);
-    };
-    if (auto* elements = container.AsList()) return std::ranges::all_of(*elements, isAllowed);
-    if (auto* members = container.AsMap())
-        return std::ranges::all_of(*members, isAllowed, &Value::Map::value_type::second);
-    return true;
+    static const std::vector<std::string> rewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper",
+                                                           "FragmentData"};
+    auto isAllowed = [](const Value& content) { return HasAllowedClasses(content, rewardClasses); };
+    if (auto* elements = value.AsList()) return std::ranges::all_of(*elements, isAllowed);
+    if (auto* members = value.AsMap()) return std::ranges::all_of(*members, isAllowed, &Value::Map::value_type::second);
+    return true;  // a text or a number
 }
 
 bool IsValidRecord(const std::string& text, const StoredRecord& record) {
     const std::optional<Value> content = JsonSerializer().Deserialize(text);
-    return content && HasAllowedClass(*content, {record.ClassName}) && ContainsOnlyRewards(*content) &&
-           record.CanRead(*content);
+    return content && HasAllowedClasses(*content, {record.ClassName}) && record.CanRead(*content);
 }
 
 // Returns a record of the cloud save. Returns a new record if it is missing or invalid.
@@ -51,14 +45,13 @@ Record ReadRecord(const UserDataCloud& cloudSave, const std::string& cloudName) 
 }  // namespace
 
 std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
-    Value metadata;
+    Value recordTexts;
     for (const StoredRecord& record : GetAllRecords()) {
-        // Records that stay on this device are empty in the text.
         if (record.BelongsToPlayer())
-            metadata.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
-        else metadata.SetMember(record.Name, "");
+            recordTexts.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
+        else recordTexts.SetMember(record.Name, "");  // stays on this device, so it has no name in the cloud save
     }
-    return ToJson(metadata);
+    return ToJson(recordTexts);
 }
 
 std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave) {

@@ -1,0 +1,108 @@
+// Upgrades of the selected hero. Levels cost coins. After every ten levels, the hero needs a star, which also costs
+// copies of the hero.
+#include "content/battle/Hero.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/ShowToast.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/rewards/Pay.h"
+#include "save/MissionManager.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "save/quests/Quest.h"
+#include "ui/progression/heroes/UISkin.h"
+
+namespace {
+// Shows how many copies of the hero are missing for the next star, and where the next copy comes from.
+void ShowMissingCopies(const SkinSave& ownedHero) {
+    constexpr float readingTime = 4;  // seconds
+    const std::string name = Tr("Hero_Name/" + std::to_string(ownedHero.Id));
+    const int missingCopies = ownedHero.GetCopiesForNextStar() - ownedHero.Current;
+    const std::optional<int> questCount = Save::Quest.CountQuestsUntilReward({LootType::Hero, ownedHero.Id});
+    const std::string text =
+        questCount ? Tr("Copies/Quests", name, missingCopies, *questCount) : Tr("Copies/Chest", name, missingCopies);
+    GetPanel<UIToast>().ShowRefusal(text, readingTime);
+}
+
+void ShowStarBonus(const StarData& star) { GetPanel<UIToast>().Show(UIStarItem::GetBonusText(star)); }
+
+void CountUpgradeInMissionsAndStatistics() {
+    MissionManager::ReportHeroUpgraded();
+    Save::MarkRecordsChanged();
+    Save::General.UpHero();
+}
+}  // namespace
+
+Object* UISkin::GetUpgradeButton() const {
+    const SkinSave& hero = GetDisplayedHeroSave();
+    if (hero.IsMaxLevel()) return btnMax;
+    Object *starButton = btnUpgrade, *levelButton = btnUpgradeCoin;
+    return hero.NeedsStarForNextLevel() ? starButton : levelButton;
+}
+
+void UISkin::UpdateUpgradePrice() {
+    const SkinSave& hero = GetDisplayedHeroSave();
+    if (hero.IsMaxLevel()) return;
+    if (hero.NeedsStarForNextLevel()) ShowStarPrice(hero);
+    else ShowLevelPrice(hero);
+}
+
+void UISkin::ShowStarPrice(const SkinSave& heroSave) {
+    ShowPrice(*txtUpgrade, *imgUpgrade, heroSave.GetStarUpgradePrice());
+    SetButtonReady(*btnUpgrade, *objNoti, heroSave.CanUpgradeStar());
+}
+
+void UISkin::ShowLevelPrice(const SkinSave& heroSave) {
+    const CurrencyData price = heroSave.GetLevelUpPrice();
+    txtUpgradeCurrency->SetText(MathExtension::Show(double(price.Value)));
+    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(price));
+}
+
+void UISkin::UpgradeByCoin() {
+    constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
+    SkinSave& hero = GetDisplayedHeroSave();
+    const uint64_t previousPower = Save::Hero.Power;
+    const bool isPaid = Pay(hero.GetLevelUpPrice());
+    if (!isPaid) return;
+    hero.UpgradeLevel();
+    CountUpgradeInMissionsAndStatistics();
+    SaveGameAndPlayUpgradeEffects(previousPower);
+    Pulse(txtHp->Owner());
+    Pulse(txtDmg->Owner());
+    if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
+}
+
+void UISkin::Upgrade() {
+    const SkinSave& hero = GetDisplayedHeroSave();
+    const bool hasEnoughCopies = hero.Current >= hero.GetCopiesForNextStar();
+    if (hasEnoughCopies) BuyStar();
+    else ShowMissingCopies(hero);
+}
+
+void UISkin::BuyStar() {
+    SkinSave& hero = GetDisplayedHeroSave();
+    const uint64_t previousPower = Save::Hero.Power;
+    const bool isPaid = Pay(hero.GetStarUpgradePrice());
+    if (!isPaid) return;
+    hero.Upgrade();  // adds the star
+    CountUpgradeInMissionsAndStatistics();
+    SaveGameAndPlayUpgradeEffects(previousPower);
+    Sound::Play("Level Up");
+    const int newStarIndex = hero.Star - 1;
+    PulseStar(newStarIndex);
+    ShowStarBonus(Base::Hero[displayedId].Stars[newStarIndex]);
+    On::UpSkin.Post(displayedId);
+}
+
+void UISkin::PulseStar(int starIndex) {
+    constexpr float iconGrowth = .8f, rowGrowth = .1f;  // fractions of the normal size
+    constexpr float duration = .6f;                     // seconds
+    Pulse(*uiUpgradeHeroStar->Children()[starIndex], iconGrowth, duration);
+    Pulse(*starContent->Children()[starIndex], rowGrowth, duration);
+}

@@ -1,0 +1,115 @@
+// The goods that the player has received but not seen yet. Each entry of the stored list is a delivery. Goods that
+// belong to another saved game stay in the list until the player returns to that game.
+#include "ui/shop/UnseenPurchases.h"
+
+#include "engine/device/Language.h"
+#include "engine/device/Task.h"
+#include "engine/screen/Reaction.h"
+#include "framework/storage/StoredList.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/rewards/Rewards.h"
+#include "save/Search.h"
+#include "save/player/General.h"
+#include "ui/events/spec/EventSpec.h"
+#include "ui/shop/JoinWithCommas.h"
+
+namespace {
+struct Delivery {
+    std::vector<LootData> Goods;
+    std::string PassTextKey;  // translation key for the name of the unlocked pass
+    std::string SavedGameId;  // ID of the saved game that received the goods
+    std::string Product;      // product that the player has paid for
+    FIELDS(Goods, StoredAs("Pass") = PassTextKey, StoredAs("Progress") = SavedGameId, Product)
+
+    bool operator==(const Delivery&) const = default;
+    bool IsForCurrentSave() const { return SavedGameId == Save::General.SavedGameId; }
+};
+const StoredList<Delivery> unseen("Store/Unseen");
+
+HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
+
+Delivery CreateMainDelivery(const PurchaseProcess& purchase) {
+    Delivery delivery{.Goods = purchase.Reward,
+                      .PassTextKey = purchase.UnlockedPassTextKey,
+                      .SavedGameId = Save::General.SavedGameId,
+                      .Product = purchase.Product};
+    delivery.Goods.insert(delivery.Goods.end(), purchase.ExtraRewards.begin(), purchase.ExtraRewards.end());
+    return delivery;
+}
+
+Delivery CreatePassDelivery(GameEvent passEvent) {
+    const std::string& passTextKey = EventDefinition::Get(passEvent).PassNameTextKey;
+    return {.PassTextKey = passTextKey, .SavedGameId = Save::General.SavedGameId};
+}
+
+// Returns deliveries with all goods of a purchase. A delivery can name only one pass, so a pass that the product
+// includes in addition has its own delivery.
+std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
+    std::vector<Delivery> deliveries = {CreateMainDelivery(purchase)};
+    if (purchase.IncludedPass) deliveries.push_back(CreatePassDelivery(*purchase.IncludedPass));
+    return deliveries;
+}
+
+// Removes deliveries from the stored list when the player has had time to see them.
+Task<> RemoveDeliveriesAfterGlance(std::vector<Delivery> shownDeliveries) {
+    const ScopedHold showingGoods = isShowingGoods.SetTemporarily();
+    co_await RealTimeDelay(Reaction::GlanceTime);
+    std::vector<Delivery> remaining = unseen.Read();
+    for (const Delivery& shownDelivery : shownDeliveries) {
+        const auto entry = std::ranges::find(remaining, shownDelivery);
+        if (entry != remaining.end()) remaining.erase(entry);
+    }
+    unseen.Write(remaining);
+    Preferences::Flush();
+}
+
+std::vector<LootData> GetAllGoods(const std::vector<Delivery>& deliveries) {
+    std::vector<LootData> goods;
+    for (const Delivery& delivery : deliveries) goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
+    return goods;
+}
+
+// Returns a text with the date on which a seasonal event starts again, if the product belongs to such an event and the
+// event is over. Otherwise, returns an empty string.
+std::string GetEventReturnText(const std::string& productId) {
+    const std::optional<PurchaseProcess> product = PurchaseProcessFactory::CreateReward(productId);
+    const bool belongsToEvent = product && product->Event && EventSpec::Exists(*product->Event);
+    if (!belongsToEvent) return "";
+    const EventTimeWindow& window = EventSpec::Get(*product->Event).Window;
+    return window.IsShopOpen() ? "" : " (" + window.GetNextEventStartMessage() + ")";
+}
+
+// Returns the translated names of all unlocked passes, for example "Hunter Pass, Snow Pass".
+std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
+    std::vector<std::string> passNames;
+    for (const Delivery& delivery : deliveries) {
+        const bool hasPass = !delivery.PassTextKey.empty();
+        if (hasPass) AddIfMissing(passNames, Tr(delivery.PassTextKey) + GetEventReturnText(delivery.Product));
+    }
+    return JoinWithCommas(passNames);
+}
+}  // namespace
+
+void UnseenPurchases::Add(const PurchaseProcess& purchase) {
+    for (const Delivery& delivery : CreateDeliveries(purchase)) unseen.AppendToStorage(delivery);
+}
+
+void UnseenPurchases::RemoveAfterGlance(const PurchaseProcess& purchase) {
+    RemoveDeliveriesAfterGlance(CreateDeliveries(purchase));
+}
+
+bool UnseenPurchases::CanShow() {
+    return !isShowingGoods && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsForCurrentSave);
+}
+
+void UnseenPurchases::Show() {
+    std::vector<Delivery> deliveries = unseen.Read();
+    std::erase_if(deliveries, std::not_fn(&Delivery::IsForCurrentSave));
+    RemoveDeliveriesAfterGlance(deliveries);
+    const std::string passNames = ListUnlockedPasses(deliveries);
+    const std::vector<LootData> goods = GetAllGoods(deliveries);
+    // A single toast for all passes, because each toast replaces the previous one.
+    if (!passNames.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", passNames));
+    if (!goods.empty()) Rewards::Show(goods);
+}
