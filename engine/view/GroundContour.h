@@ -56,21 +56,22 @@ private:
     std::vector<float> depths;
 };
 
-void FillShaded(const std::array<Point, 4>& corners, auto getColor) {
-    Renderer::Vertex vertices[4];
-    for (size_t i = 0; i < corners.size(); i++)
-        vertices[i] = {GroundLayer::ToPixel(corners[i]), {}, getColor(corners[i])};
+inline void FillRectangle(const Rect& area, Color color) {
+    const Point corners[] = {
+        area.MinCorner(), {area.MaxX(), area.Y}, {area.MaxX(), area.MaxY()}, {area.X, area.MaxY()}};
+    Renderer::Vertex vertices[std::size(corners)];
+    for (size_t i = 0; i < std::size(corners); i++) vertices[i] = {GroundLayer::ToPixel(corners[i]), {}, color};
     Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }
 
 // Fills the part of a cell whose depth is positive. `corner` is the lower left one, and `depths` are those of the
 // corners, counterclockwise.
-void FillPartOfCell(Point corner, const std::array<float, 4>& depths, auto getColor) {
+inline void FillPartOfCell(Point corner, const std::array<float, 4>& depths, Color color) {
     const Point corners[] = {corner, corner + Vec{ContourStep, 0}, corner + Vec{ContourStep, ContourStep},
                              corner + Vec{0, ContourStep}};
     Renderer::Vertex polygon[8];
     size_t count = 0;
-    auto add = [&](Point position) { polygon[count++] = {GroundLayer::ToPixel(position), {}, getColor(position)}; };
+    auto add = [&](Point position) { polygon[count++] = {GroundLayer::ToPixel(position), {}, color}; };
     for (size_t i = 0; i < 4; i++) {
         const size_t next = (i + 1) % 4;
         if (depths[i] >= 0) add(corners[i]);
@@ -81,9 +82,9 @@ void FillPartOfCell(Point corner, const std::array<float, 4>& depths, auto getCo
 }
 
 // Fills one row of cells between two rows of depths. Combines neighboring cells that are completely inside.
-void FillRow(int row, int left, std::span<const float> lower, std::span<const float> upper, auto getColor,
-             float maxDepth) {
-    constexpr int maxCombinedCells = 5;
+inline void FillRow(int row, int left, std::span<const float> lower, std::span<const float> upper, Color color,
+                    float maxDepth) {
+    constexpr int maxCombinedCells = 64;
     const float y = row * ContourStep;
     const int cellCount = int(lower.size()) - 1;
     auto isCoveredLater = [&](int i) { return std::min({lower[i], lower[i + 1], upper[i], upper[i + 1]}) > maxDepth; };
@@ -95,12 +96,11 @@ void FillRow(int row, int left, std::span<const float> lower, std::span<const fl
         while (end < std::min(cellCount, cell + maxCombinedCells) && isCompletelyInside(end) && !isCoveredLater(end))
             end++;
         if (end > cell) {
-            const float right = (left + end) * ContourStep;
-            FillShaded({{{x, y}, {right, y}, {right, y + ContourStep}, {x, y + ContourStep}}}, getColor);
+            FillRectangle({x, y, (end - cell) * ContourStep, ContourStep}, color);
             cell = end;
         } else {
             if (!isCoveredLater(cell))
-                FillPartOfCell({x, y}, {lower[cell], lower[cell + 1], upper[cell + 1], upper[cell]}, getColor);
+                FillPartOfCell({x, y}, {lower[cell], lower[cell + 1], upper[cell + 1], upper[cell]}, color);
             cell++;
         }
     }
@@ -108,11 +108,10 @@ void FillRow(int row, int left, std::span<const float> lower, std::span<const fl
 
 // Fills the area in which `getDepth` is positive. Areas deeper than `maxDepth` may stay empty, because another
 // layer will cover them.
-void FillWhere(const Rect& area, auto getDepth, auto getColor,
-               float maxDepth = std::numeric_limits<float>::infinity()) {
+void FillWhere(const Rect& area, auto getDepth, Color color, float maxDepth = std::numeric_limits<float>::infinity()) {
     DepthGrid grid(area);
     grid.Compute(getDepth);
     for (int row = 0; row + 1 < grid.Height; row++)
-        FillRow(grid.Bottom + row, grid.Left, grid.GetRow(row), grid.GetRow(row + 1), getColor, maxDepth);
+        FillRow(grid.Bottom + row, grid.Left, grid.GetRow(row), grid.GetRow(row + 1), color, maxDepth);
 }
 }  // namespace GroundContour

@@ -1,6 +1,7 @@
 #include "engine/view/GroundLayer.h"
 
 #include <algorithm>
+#include <cmath>
 #include <span>
 
 float GroundLayer::GetGroupDensity(Cell cell) const {
@@ -9,15 +10,49 @@ float GroundLayer::GetGroupDensity(Cell cell) const {
     return 2 * SmoothStep(density);
 }
 
+namespace {
+// Whether a layer can hide everything below it.
+bool IsOpaque(const GroundTheme::Layer& layer) {
+    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface->Color.A > .5f;
+    auto* paving = std::get_if<GroundTheme::Paving>(&layer);
+    return paving && paving->Color.A > .5f && paving->Often > .5f;
+}
+
+// Whether a surface is only a little higher or lower than the ground, so that it does not interrupt it.
+bool IsFurrow(const GroundTheme::Layer& layer) {
+    constexpr float maxHeight = .08f;  // world units
+    auto* surface = std::get_if<GroundTheme::Surface>(&layer);
+    return surface && surface->StepDown != 0 && std::fabs(surface->StepDown) <= maxHeight;
+}
+
+const GroundShape& GetShape(const GroundTheme::Layer& layer) {
+    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return *surface;
+    return std::get<GroundTheme::Paving>(layer);
+}
+}  // namespace
+
 bool GroundLayer::IsCovered(Point position) const {
     constexpr float margin = .15f;  // world units
-    auto covers = [&](const GroundTheme::Layer& layer) {
-        if (auto* surface = std::get_if<GroundTheme::Surface>(&layer))
-            return surface->TransitionWidth <= 0 && GetDepth(*surface, position) > -margin;
-        auto* paving = std::get_if<GroundTheme::Paving>(&layer);
-        return paving && paving->Color.A > .5f && paving->Often > .5f && GetDepth(*paving, position) > -margin;
-    };
-    return std::ranges::any_of(std::span(theme.Layers).subspan(index + 1), covers);
+    return std::ranges::any_of(std::span(theme.Layers).subspan(index + 1), [&](const GroundTheme::Layer& layer) {
+        return IsOpaque(layer) && GetDepth(GetShape(layer), position) > -margin;
+    });
+}
+
+bool GroundLayer::IsEven(Point position) const {
+    constexpr float maxDistance = .4f;  // from the edge of a step, in world units
+    return !IsCovered(position) && std::ranges::none_of(theme.Layers, [&](const GroundTheme::Layer& layer) {
+        auto* surface = std::get_if<GroundTheme::Surface>(&layer);
+        const bool hasStep = surface && surface->StepDown != 0 && surface->Edge.A > 0 && !IsFurrow(layer);
+        return hasStep && std::fabs(GetDepth(*surface, position)) < maxDistance;
+    });
+}
+
+int GroundLayer::GetHighestLayerAt(Point position) const {
+    for (size_t i = theme.Layers.size(); i-- > 0;) {
+        const GroundTheme::Layer& layer = theme.Layers[i];
+        if (IsOpaque(layer) && !IsFurrow(layer) && GetDepth(GetShape(layer), position) > 0) return int(i);
+    }
+    return -1;
 }
 
 bool GroundLayer::IsOnSurfaceBelow(Point position) const {

@@ -41,28 +41,23 @@ public:
             for (int column = left; column <= right; column++) paint(Cell{column, row});
     }
 
-    // Fills the area with soft transitions between the colors at the corners of small cells. `getColor` returns the
-    // color for a position.
-    void FillSoftly(float cellSize, auto getColor) const {
-        auto createVertex = [&](int column, int row) {
-            const Point position{column * cellSize, row * cellSize};
-            return Renderer::Vertex{ToPixel(position), {}, getColor(position)};
-        };
-        ForEachCell({cellSize, cellSize}, 0, [&](Cell cell) {
-            const auto [x, y] = cell;
-            const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
-                                                createVertex(x, y + 1)};
-            const bool isVisible = std::ranges::any_of(corners, [](auto& corner) { return corner.Tint.A > 0; });
-            if (isVisible) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
-        });
-    }
-
     // Returns a factor for the number of things around a cell, so that they form groups with free ground between.
     float GetGroupDensity(Cell cell) const;
     // Whether a surface or paving above this layer covers the ground at this position, so that nothing can grow there.
     bool IsCovered(Point position) const;
     // Whether the nearest surface or paving below this layer covers the ground at this position.
     bool IsOnSurfaceBelow(Point position) const;
+
+    // Whether something small can stand here: on the highest surface, and not on a step.
+    bool IsEven(Point position) const;
+    // Returns the number of the highest surface or paving at this position, or -1 if there is only the ground below all
+    // layers.
+    int GetHighestLayerAt(Point position) const;
+    // Returns the same layer for another part of the world.
+    GroundLayer WithArea(const Rect& newArea, std::span<const GroundObject> newObjects) const {
+        return {theme, index, newArea, newObjects};
+    }
+    const GroundTheme& GetTheme() const { return theme; }
 
     static Point ToPixel(Point position) { return {position.X * PixelsPerUnit, -position.Y * PixelsPerUnit}; }
     static Color ChangeBrightness(Color color, float change);

@@ -10,6 +10,8 @@ struct GroundTheme;
 struct GroundObject {
     Point Position;
     bool IsLarge = false;
+    // Whether the rectangular yard of another large object begins where the yard of this one ends.
+    bool HasYardOnLeft = false, HasYardOnRight = false;
 };
 
 // Returns the objects inside `area` on the ground with this theme. The result for a position must never change, because

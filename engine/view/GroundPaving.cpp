@@ -1,5 +1,6 @@
 // Stones, bricks, planks and plates
 #include <algorithm>
+#include <cmath>
 
 #include "engine/view/GroundLayer.h"
 
@@ -35,20 +36,36 @@ Vec GetShift(const GroundTheme::Paving& paving, GroundLayer::Cell cell) {
     return paving.Upright ? Vec{0, shift} : Vec{shift, 0};
 }
 
-// Fills a rectangle with stones. The stones change their size so that whole rows fit.
-void PaveSquare(const GroundLayer& layer, const GroundTheme::Paving& paving, const Rect& square) {
-    const int columns = std::max(1, int(std::lround(square.W / paving.Stone.X)));
-    const int rows = std::max(1, int(std::lround(square.H / paving.Stone.Y)));
-    const Vec stone{square.W / columns, square.H / rows};
-    constexpr int first = -1;  // moved stones begin outside of the rectangle, which cuts them
-    for (int row = rows - 1; row >= first; row--)
-        for (int column = first; column < columns; column++) {
-            const GroundLayer::Cell cell{column, row};
-            const Vec corner = (Vec{float(column), float(row)} + GetShift(paving, cell)).ScaledBy(stone);
-            const Rect area = Rect{square.X + corner.X, square.Y + corner.Y, stone.X, stone.Y}.Intersection(square);
-            const bool isWideEnough = area.W > stone.X * .1f && area.H > stone.Y * .1f;
-            if (isWideEnough) DrawStone(area.Inset(paving.Gap / 2), paving, GetStoneColor(layer, paving, cell));
-        }
+// Returns the size of stones that fit between the borders of all rectangles around objects.
+Vec FitIntoSquares(Vec stone) {
+    auto fit = [](float length) {
+        constexpr float grid = GroundShape::SquareGrid;
+        return length > grid ? std::round(length / grid) * grid : grid / std::round(grid / length);
+    };
+    return {fit(stone.X), fit(stone.Y)};
+}
+
+// Returns the largest part of a stone that is in one of the rectangles around large objects.
+Rect GetPartInSquares(const GroundLayer& layer, const GroundTheme::Paving& paving, const Rect& stone) {
+    Rect largest;
+    for (const GroundObject& object : layer.Objects) {
+        if (!object.IsLarge) continue;
+        const Rect part = paving.GetSquareAround(object).Intersection(stone);
+        if (!part.IsEmpty() && part.W * part.H > largest.W * largest.H) largest = part;
+    }
+    return largest;
+}
+
+// Fills the rectangles around large objects with stones. Their borders cut the stones.
+void PaveSquares(const GroundLayer& layer, const GroundTheme::Paving& paving) {
+    constexpr float minShare = .1f;  // of a stone's width or height; smaller parts are left out
+    const Vec stone = FitIntoSquares(paving.Stone);
+    layer.ForEachCell(stone, std::max(stone.X, stone.Y), [&](GroundLayer::Cell cell) {
+        const Vec corner = (Vec{float(cell.Column), float(cell.Row)} + GetShift(paving, cell)).ScaledBy(stone);
+        const Rect part = GetPartInSquares(layer, paving, {corner.X, corner.Y, stone.X, stone.Y});
+        if (part.W > stone.X * minShare && part.H > stone.Y * minShare)
+            DrawStone(part.Inset(paving.Gap / 2), paving, GetStoneColor(layer, paving, cell));
+    });
 }
 
 // Fills all places that are covered by `shape` with stones.
@@ -72,8 +89,5 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Paving& pavin
     GroundShape stripes = paving;
     stripes.RadiusAroundObjects = 0;
     if (!stripes.IsEverywhere()) PaveShape(layer, paving, stripes);
-    for (const GroundObject& object : layer.Objects) {
-        const Rect square = paving.GetSquareAround(object);
-        if (object.IsLarge && !square.Intersection(layer.Area).IsEmpty()) PaveSquare(layer, paving, square);
-    }
+    PaveSquares(layer, paving);
 }

@@ -2,9 +2,13 @@
 // at most one picture or group in each cell. The random numbers of a cell decide whether and where it is drawn, so the
 // ground always looks the same.
 #include <algorithm>
+#include <map>
+#include <optional>
+#include <tuple>
 #include <vector>
 
 #include "engine/view/GroundLayer.h"
+#include "engine/view/GroundPainter.h"
 
 namespace {
 using Cell = GroundLayer::Cell;
@@ -103,10 +107,14 @@ void DrawStandingPicture(const ClusterItem& item) {
     GroundLayer::DrawPicture(*item.Pic, center, item.Size, item.Tint, item.IsMirrored);
 }
 
-// Draws one group of pictures. `cell` determines its random values.
-void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, Cell cell, Point center) {
+// Draws one group of pictures. `cell` determines its random values. All of them stand on the same surface as the place
+// `owner`, for example none on the street beside a yard.
+void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, Cell cell, Point center, Point owner) {
     std::vector<ClusterItem> items = ClusterArranger(layer, cluster, cell, center).Arrange();
-    std::erase_if(items, [&](const ClusterItem& item) { return layer.IsCovered(item.Position); });
+    const int surface = layer.GetHighestLayerAt(owner);
+    std::erase_if(items, [&](const ClusterItem& item) {
+        return !layer.IsEven(item.Position) || layer.GetHighestLayerAt(item.Position) != surface;
+    });
     std::ranges::stable_sort(items, std::greater(), [](const ClusterItem& item) { return item.Position.Y; });
     for (const ClusterItem& item : items) DrawContactShadow(item);
     for (const ClusterItem& item : items) DrawStandingPicture(item);
@@ -125,9 +133,49 @@ void PaintClustersBesideObjects(const GroundLayer& layer, const GroundTheme::Clu
             const Vec offset{side * (distanceX + distanceVariationX * layer.GetVariation(cell, GroundLayer::OffsetX)),
                              distanceY + distanceVariationY * layer.GetVariation(cell, GroundLayer::OffsetY)};
             const Point center = object.Position + offset;
-            if (reach.Contains(center)) PaintCluster(layer, cluster, cell, center);
+            if (reach.Contains(center)) PaintCluster(layer, cluster, cell, center, object.Position);
         }
     }
+}
+
+// Whether an area lies on even ground, without objects.
+bool IsFreeGround(const GroundLayer& layer, const Rect& area) {
+    // Boxes and plants stand on both sides of large objects.
+    constexpr Vec largeObjectSize{7.6f, 2.8f}, smallObjectSize{1.4f, 1.2f};
+    for (const GroundObject& object : layer.Objects) {
+        const Rect occupied = Rect::FromCenter(object.Position, object.IsLarge ? largeObjectSize : smallObjectSize);
+        if (!occupied.Intersection(area).IsEmpty()) return false;
+    }
+    const int surface = layer.GetHighestLayerAt(area.Center());
+    constexpr float samples[] = {-.5f, 0, .5f};  // from the center, as fractions of the size
+    for (float x : samples)
+        for (float y : samples) {
+            const Point position = area.Center() + area.Size().ScaledBy({x, y});
+            if (!layer.IsEven(position) || layer.GetHighestLayerAt(position) != surface) return false;
+        }
+    return true;
+}
+
+// Returns a position in a cell where the whole picture lies on free ground, or nullopt if there is none.
+std::optional<Point> FindFreePosition(const GroundLayer& layer, const GroundTheme::Decoration& decoration, Cell cell) {
+    // A cell belongs to several tiles of the ground, which ask one after the other.
+    static std::map<std::tuple<const GroundTheme::Decoration*, int, int>, std::optional<Point>> knownPositions;
+    const auto [known, isNew] = knownPositions.try_emplace({&decoration, cell.Column, cell.Row});
+    if (!isNew) return known->second;
+
+    const Vec cellSize = decoration.CellSize, size = decoration.Pic.Size() * (decoration.Size / PixelsPerUnit);
+    const Rect cellArea{cell.Column * cellSize.X, cell.Row * cellSize.Y, cellSize.X, cellSize.Y};
+    const std::vector<GroundObject> objects = FindGroundObjectsAround(layer.GetTheme(), cellArea);
+    const GroundLayer cellLayer = layer.WithArea(cellArea, objects);
+    constexpr int attempts = 40;
+    constexpr float relativeSize = .85f;  // the corners of most pictures are empty
+    for (int i = 0; i < attempts; i++) {
+        const Vec fraction{layer.GetRandom(cell, GroundLayer::OffsetX, i),
+                           layer.GetRandom(cell, GroundLayer::OffsetY, i)};
+        const Point position = cellArea.MinCorner() + size / 2 + fraction.ScaledBy(cellSize - size);
+        if (IsFreeGround(cellLayer, Rect::FromCenter(position, size * relativeSize))) return known->second = position;
+    }
+    return {};
 }
 
 // Draws the picture of a cell with a random position, size and rotation.
@@ -141,19 +189,27 @@ void DrawRandomly(const GroundLayer& layer, const GroundTheme::Decoration& decor
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Decoration& decoration) {
+    auto drawUnchanged = [&](Point position) {
+        GroundLayer::DrawPicture(decoration.Pic, position, decoration.Size, decoration.Tint, /*isMirrored=*/false);
+    };
     // A regular picture is in the center of its cell. All others can be anywhere in it.
     const float maxOffset = decoration.IsRegular ? 0 : .5f;
     constexpr float maxHalfDiagonal = .75f;  // of a picture, as a fraction of its longer side
     const float longerSide = std::max(decoration.Pic.Size().X, decoration.Pic.Size().Y) / PixelsPerUnit;
     const float reach = longerSide * decoration.Size * (1 + decoration.SizeVariation) * maxHalfDiagonal;
-    layer.ForEachCell(decoration.CellSize, reach + decoration.CellSize.X * maxOffset, [&](Cell cell) {
-        const float density = decoration.IsRegular ? 1 : layer.GetGroupDensity(cell);
+    const float margin = reach + decoration.CellSize.X * maxOffset + decoration.Shift.Length();
+    layer.ForEachCell(decoration.CellSize, margin, [&](Cell cell) {
+        const bool isInGroup = !decoration.IsRegular && !decoration.IsOnFreeGround;
+        const float density = isInGroup ? layer.GetGroupDensity(cell) : 1;
         if (layer.GetRandom(cell, GroundLayer::Existence) >= decoration.Frequency * density) return;
-        const Point position = GetPositionInCell(layer, cell, decoration.CellSize, maxOffset);
+        if (decoration.IsOnFreeGround) {
+            if (const auto freePosition = FindFreePosition(layer, decoration, cell)) drawUnchanged(*freePosition);
+            return;
+        }
+        const Point position = GetPositionInCell(layer, cell, decoration.CellSize, maxOffset) + decoration.Shift;
         if (layer.IsCovered(position)) return;
         if (decoration.IsOnlyOnSurface && !layer.IsOnSurfaceBelow(position)) return;
-        if (decoration.IsRegular)
-            GroundLayer::DrawPicture(decoration.Pic, position, decoration.Size, decoration.Tint, /*isMirrored=*/false);
+        if (decoration.IsRegular) drawUnchanged(position);
         else DrawRandomly(layer, decoration, cell, position);
     });
 }
@@ -166,6 +222,7 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Cluster& clus
     constexpr float maxOffset = .32f;  // keeps some distance between the groups of neighboring cells
     layer.ForEachCell(cluster.CellSize, MaxClusterRadius * cluster.Size, [&](Cell cell) {
         if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Frequency) return;
-        PaintCluster(layer, cluster, cell, GetPositionInCell(layer, cell, cluster.CellSize, maxOffset));
+        const Point center = GetPositionInCell(layer, cell, cluster.CellSize, maxOffset);
+        PaintCluster(layer, cluster, cell, center, center);
     });
 }

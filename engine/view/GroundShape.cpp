@@ -27,7 +27,10 @@ float GetPatchDepth(const GroundShape& shape, Point position) {
     constexpr float detailShare = .2f;
     constexpr float relativeHeight = .8f;  // patches are wider than high
     constexpr int firstSeed = 40;
-    const float x = position.X / shape.PatchSize, y = position.Y / (shape.PatchSize * relativeHeight);
+    // The noise has horizontal and vertical edges, which would look like rectangles.
+    constexpr Vec axis{.86f, .51f};
+    const float x = (position.X * axis.X + position.Y * axis.Y) / shape.PatchSize;
+    const float y = (position.Y * axis.X - position.X * axis.Y) / (shape.PatchSize * relativeHeight);
     const float noise = GroundNoise::GetSmoothValue(x, y, firstSeed + shape.Seed);
     const float detail =
         GroundNoise::GetSmoothValue(x * detailFrequency, y * detailFrequency, firstSeed + shape.Seed + 1);
@@ -46,18 +49,26 @@ float GetSmoothMax(float a, float b, float smoothness) {
 
 constexpr Vec LargeObjectShape{1.4f, 1};  // large objects are wider than high
 
+// Returns the distance to the edge of a rectangle with round corners.
+float GetDepthInRectangle(const Rect& rectangle, Point position) {
+    constexpr float cornerRadius = .45f;
+    const Vec offset = position - rectangle.Center(), halfSize = rectangle.Size() / 2;
+    const Vec beyondCorner{std::fabs(offset.X) - halfSize.X + cornerRadius,
+                           std::fabs(offset.Y) - halfSize.Y + cornerRadius};
+    const float distance = Vec{std::max(beyondCorner.X, 0.f), std::max(beyondCorner.Y, 0.f)}.Length();
+    return cornerRadius - distance - std::min(std::max(beyondCorner.X, beyondCorner.Y), 0.f);
+}
+
 // Returns the approximate distance to the edge of the nearest area around a large object.
 float GetDepthAroundObjects(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
     constexpr float farAway = -20, smoothness = 1.5f;
     float depth = farAway;
     for (const GroundObject& object : objects) {
         if (!object.IsLarge) continue;
-        const Vec offset = (position - object.Position).ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y});
         if (shape.HasRectangles) {
-            const Vec halfSize =
-                shape.GetSquareAround(object).Size().ScaledBy({.5f / LargeObjectShape.X, .5f / LargeObjectShape.Y});
-            depth = std::max(depth, std::min(halfSize.X - std::fabs(offset.X), halfSize.Y - std::fabs(offset.Y)));
+            depth = std::max(depth, GetDepthInRectangle(shape.GetSquareAround(object), position));
         } else {
+            const Vec offset = (position - object.Position).ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y});
             depth = GetSmoothMax(depth, shape.RadiusAroundObjects - offset.Length(), smoothness);
         }
     }
@@ -105,11 +116,14 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
 }
 
 Rect GroundShape::GetSquareAround(const GroundObject& object) const {
-    // Each yard has a size of its own. All layers of a yard change by the same length, so that its borders stay even.
-    constexpr Vec smallestChange{-.4f, -.4f}, largestChange{1.6f, .8f};
-    constexpr int widthSeed = 61, heightSeed = 62;
-    const int x = int(std::lround(object.Position.X)), y = int(std::lround(object.Position.Y));
-    const Vec change{Lerp(smallestChange.X, largestChange.X, GroundNoise::GetValue(x, y, widthSeed)),
-                     Lerp(smallestChange.Y, largestChange.Y, GroundNoise::GetValue(x, y, heightSeed))};
-    return Rect::FromCenter(object.Position, LargeObjectShape * (2 * RadiusAroundObjects) + change);
+    // All layers of a yard have the same outline, and each keeps the same distance from it on all sides.
+    constexpr float outlineRadius = 2.7f;
+    constexpr float overlap = 1;  // with the yard of a neighbor, so that no border is visible between them
+    const Rect outline = Rect::FromCenter(object.Position, LargeObjectShape * (2 * outlineRadius));
+    auto snap = [](float coordinate) { return std::round(coordinate / SquareGrid) * SquareGrid; };
+    const float margin = RadiusAroundObjects - outlineRadius;
+    const float left = snap(outline.X) - (object.HasYardOnLeft ? overlap : margin);
+    const float right = snap(outline.MaxX()) + (object.HasYardOnRight ? overlap : margin);
+    const float bottom = snap(outline.Y) - margin, top = snap(outline.MaxY()) + margin;
+    return {left, bottom, right - left, top - bottom};
 }

@@ -8,14 +8,6 @@
 namespace {
 constexpr float LightWidth = .07f;  // width of the line where light falls on an edge, in world units
 
-// Returns a color that changes a little from place to place.
-Color GetPaintedColor(Color color, Point position) {
-    constexpr float spotSize = 3.2f, maxChange = .05f;
-    constexpr int seed = 71;
-    const float height = GroundNoise::GetSmoothValue(position.X / spotSize, position.Y / spotSize, seed) * 2 - 1;
-    return GroundLayer::ChangeBrightness(color, maxChange * height);
-}
-
 // Whether the edge of the shape is within a short distance.
 bool IsNearEdge(const GroundLayer& layer, const GroundShape& shape, Point position) {
     constexpr float reach = .2f, maxDepth = 1;  // world units
@@ -39,51 +31,21 @@ void PaintFringe(const GroundLayer& layer, const GroundTheme::Surface& surface) 
                                  layer.GetRandom(cell, GroundLayer::Mirroring) < .5f);
     });
 }
-// Fills a surface whose color changes gradually to the ground around it.
-void PaintSoftSurface(const GroundLayer& layer, const GroundTheme::Surface& surface) {
-    constexpr float cellSize = .4f;  // world units
-    layer.FillSoftly(cellSize, [&](Point position) {
-        const float share = std::clamp(layer.GetDepth(surface, position) / surface.TransitionWidth + .5f, 0.f, 1.f);
-        const Color color = GetPaintedColor(surface.Color, position);
-        return color.WithAlpha(color.A * SmoothStep(share));
-    });
-}
-
-// Darkens the ground around a raised surface. The sun is in the upper left, so the shadow is wider below and to the
-// right.
-void PaintSoftShadow(const GroundLayer& layer, const GroundTheme::Surface& surface, float height) {
-    constexpr Vec relativeOffset{-.8f, 1.8f};        // from the ground to the part of the surface that darkens it
-    constexpr float cellSize = .4f, minWidth = .3f;  // world units
-    constexpr float maxStrength = .3f, darkness = .35f;
-    const Color shadow = Lerp(surface.Edge.WithAlpha(1), {.02f, .02f, .12f}, darkness);  // keeps the hue of the ground
-    const float width = minWidth + 3 * height;
-    layer.FillSoftly(cellSize, [&](Point position) {
-        const float depth = layer.GetDepth(surface, position + relativeOffset * height);
-        const float strength = SmoothStep(std::clamp(1 + depth / width, 0.f, 1.f));
-        return shadow.WithAlpha(maxStrength * strength);
-    });
-}
-
 // Fills an area with a single color. The next area covers everything that is deeper than `edgeWidth`, so this function
 // can leave most of it out.
 void FillEdge(const GroundLayer& layer, Color color, float edgeWidth, auto getDepth) {
     const float coveredDepth = 2 * edgeWidth + 2 * GroundContour::ContourStep;
-    if (color.A > 0)
-        GroundContour::FillWhere(
-            layer.Area, getDepth, [color](Point) { return color; }, coveredDepth);
+    if (color.A > 0) GroundContour::FillWhere(layer.Area, getDepth, color, coveredDepth);
 }
 
 // Paints a surface that is higher than the ground around it, for example a lawn. From bottom to top, it has a shadow, a
 // dark side that faces the player, and a light edge.
 void PaintRaisedSurface(const GroundLayer& layer, const GroundTheme::Surface& surface, float height) {
-    constexpr float minHeightForSoftShadow = .15f;
-    constexpr Color shadow{0, 0, .08f, .13f};
-    constexpr float shadowOffset = .08f;
+    constexpr Vec relativeOffset{-.5f, 1.6f};  // from the ground to the part of the surface that darkens it
+    constexpr float shadowStrength = .22f, darkness = .5f;
     auto getDepth = [&](Point position) { return layer.GetDepth(surface, position); };
-    if (height >= minHeightForSoftShadow) PaintSoftShadow(layer, surface, height);
-    FillEdge(layer, shadow, height * 2, [&](Point position) {
-        return getDepth(position + Vec{-shadowOffset, height * 2});
-    });
+    const Color shadow = Lerp(surface.Edge, {.02f, .02f, .12f}, darkness).WithAlpha(shadowStrength * surface.Edge.A);
+    FillEdge(layer, shadow, height * 2, [&](Point position) { return getDepth(position + relativeOffset * height); });
     FillEdge(layer, surface.Edge, height, [&](Point position) { return getDepth(position + Vec{0, height}); });
     FillEdge(layer, surface.Light, LightWidth, getDepth);
 
@@ -93,8 +55,7 @@ void PaintRaisedSurface(const GroundLayer& layer, const GroundTheme::Surface& su
     auto getTopDepth = [&](Point position) {
         return std::min(getDepth(position + Vec{0, edgeWidth}), getDepth(position) - edgeWidth * relativeSideWidth);
     };
-    GroundContour::FillWhere(layer.Area, getTopDepth,
-                             [&](Point position) { return GetPaintedColor(surface.Color, position); });
+    GroundContour::FillWhere(layer.Area, getTopDepth, surface.Color);
 }
 
 // Paints a surface that is lower than the ground around it, for example a path. The ground has a light edge, and its
@@ -108,17 +69,12 @@ void PaintSunkenSurface(const GroundLayer& layer, const GroundTheme::Surface& su
     auto getFloorDepth = [&](Point position) {
         return std::min(getDepth(position + Vec{0, depthOfStep}), getDepth(position) - depthOfStep * relativeSideWidth);
     };
-    GroundContour::FillWhere(layer.Area, getFloorDepth,
-                             [&](Point position) { return GetPaintedColor(surface.Color, position); });
+    GroundContour::FillWhere(layer.Area, getFloorDepth, surface.Color);
 }
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Surface& surface) {
     const bool isRaised = surface.StepDown < 0;
-    if (surface.TransitionWidth > 0) {
-        PaintSoftSurface(layer, surface);
-        return;
-    }
     if (isRaised) PaintRaisedSurface(layer, surface, -surface.StepDown);
     else PaintSunkenSurface(layer, surface, surface.StepDown);
     if (surface.Fringe) PaintFringe(layer, surface);

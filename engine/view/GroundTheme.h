@@ -34,8 +34,10 @@ struct GroundShape {
     // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
     // are the objects on the ground around this position.
     float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;
-    // Returns the rectangle around a large object, if `HasRectangles` is true.
+    // Returns the rectangle around a large object, if `HasRectangles` is true. Its borders are on a common grid, so
+    // that the rectangles of neighboring objects form one area with straight borders.
     Rect GetSquareAround(const GroundObject& object) const;
+    static constexpr float SquareGrid = 2;  // distance between two lines of this grid
 };
 
 // The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
@@ -64,10 +66,13 @@ struct GroundTheme {
         // Places the pictures regularly, like paving stones: each one in the center of its cell, without random
         // changes.
         bool IsRegular = false;
+        Vec Shift;                     // moves all pictures of a regular layer
         bool IsOnlyOnSurface = false;  // only on the surface or paving below, for example on water
+        // Looks for a place in the cell where the whole picture lies on even ground, without objects.
+        bool IsOnFreeGround = false;
         FIELDS(StoredAs("Often") = Frequency, StoredAs("Field") = CellSize, Tint, Size,
-               StoredAs("Vary") = SizeVariation, StoredAs("Turn") = MaxRotation, StoredAs("Laid") = IsRegular,
-               StoredAs("Inside") = IsOnlyOnSurface)
+               StoredAs("Vary") = SizeVariation, StoredAs("Turn") = MaxRotation, StoredAs("Laid") = IsRegular, Shift,
+               StoredAs("Inside") = IsOnlyOnSurface, StoredAs("Free") = IsOnFreeGround)
     };
     // Groups of one large, two medium and several small pictures with a common shadow. At most one in each cell.
     struct Cluster {
@@ -76,7 +81,7 @@ struct GroundTheme {
         float Frequency = .6f;  // average fraction of the cells that contain a group
         Vec CellSize{8, 7};     // in world units
         float Size = 1;
-        int Count = 5;                 // number of small pictures
+        int Count = 3;                 // number of small pictures
         bool IsBesideObjects = false;  // on both sides of large objects instead of in a grid
         FIELDS(Large, Medium, Small, LargeTint, MediumTint, SmallTint, StoredAs("Often") = Frequency,
                StoredAs("Field") = CellSize, Size, Count, StoredAs("Beside") = IsBesideObjects)
@@ -103,15 +108,12 @@ struct GroundTheme {
         // Height of the step at the edge in world units. The surface lies lower than the ground around it, or higher
         // if the value is negative.
         float StepDown = .1f;
-        float TransitionWidth =
-            0;           // width of the transition to the ground around it; such a surface has no other edges
         Picture Fringe;  // a plant or stone along the edge; optional
         ::Color FringeTint;
         float FringeFrequency = .5f;  // how much of the edge has a fringe
         float FringeSize = 1;
-        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, StoredAs("Soft") = TransitionWidth,
-                     Fringe, StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency,
-                     StoredAs("Size") = FringeSize)
+        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, Fringe,
+                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency, StoredAs("Size") = FringeSize)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {
@@ -129,11 +131,9 @@ struct GroundTheme {
     using Layer = std::variant<Decoration, Cluster, Band, Surface, Paving>;
 
     std::string Name;
-    Color Base, Patch, Light;          // main color, and the colors of dark and light spots
+    Color Base, Patch, Light;          // main color, and the colors of dark and light patches
     Color Shade{.1f, .05f, .2f, .3f};  // color of the ground far away from lights; alpha is the intensity
-    Color Sun{1, .95f, .75f, .12f};    // color of sunny areas; alpha is the intensity
-    Color Shadow{.1f, .1f, .3f, .1f};  // color of areas in the shade, and around objects; alpha is the intensity
-    FIELDS(Base, Patch, Light, Shade, Sun, Shadow)
+    FIELDS(Base, Patch, Light, Shade)
     std::vector<Layer> Layers;  // layers from bottom to top
 
     // Returns nullptr if there is no theme with this name.

@@ -5,6 +5,8 @@
 #include "engine/base/Files.h"
 #include "engine/pictures/Photo.h"
 #include "engine/view/DrawWorld.h"
+#include "engine/view/GroundLayer.h"
+#include "engine/view/GroundPainter.h"
 #include "engine/world/World.h"
 
 TEST(GroundShape, CoversItsShareOfTheGround) {
@@ -37,8 +39,8 @@ TEST(GroundShape, SurroundsLargeObjects) {
         Point Position;
         bool IsInOval, IsInRectangle, IsOnRoadOrYard;
         const char* Name;
-    } cases[] = {{{0, 1.5f}, true, true, true, "near the large object"},
-                 {{2.5f, 1.7f}, false, true, false, "in a corner"},
+    } cases[] = {{{0, 1.2f}, true, true, true, "near the large object"},
+                 {{2.5f, 1.2f}, false, true, false, "in a corner"},
                  {{0, 2.5f}, false, false, false, "beyond the edge"},
                  {{20, 0}, false, false, false, "at a small object"},
                  {{40, 9}, false, false, true, "on the road"}};
@@ -46,6 +48,53 @@ TEST(GroundShape, SurroundsLargeObjects) {
         EXPECT_EQ(oval.GetDepth(position, objects) > 0, isInOval) << name;
         EXPECT_EQ(rectangle.GetDepth(position, objects) > 0, isInRectangle) << name;
         EXPECT_EQ(roadWithYard.GetDepth(position, objects) > 0, isOnRoadOrYard) << name;
+    }
+}
+
+// The yards of buildings that stand roughly in a row have common borders, and no gap is visible between them.
+TEST(GroundShape, JoinsYardsOfNeighbors) {
+    SetGroundObjectFinder([](const GroundTheme&, const Rect&) {
+        return std::vector<GroundObject>{{.Position = {0, -.9f}, .IsLarge = true},
+                                         {.Position = {8.2f, -.6f}, .IsLarge = true},
+                                         {.Position = {24, -.9f}, .IsLarge = true}};
+    });
+    const std::vector<GroundObject> objects = FindGroundObjectsAround({}, {});
+    ASSERT_EQ(objects.size(), 3);
+    const GroundShape paving{.RadiusAroundObjects = 2.5f, .HasRectangles = true};
+    const Rect first = paving.GetSquareAround(objects[0]), second = paving.GetSquareAround(objects[1]);
+    EXPECT_FLOAT_EQ(first.Y, second.Y);
+    EXPECT_FLOAT_EQ(first.MaxY(), second.MaxY());
+    EXPECT_GT(first.MaxX(), second.X);
+    EXPECT_GT(paving.GetDepth({4, 0}, objects), 0) << "between the neighbors";
+    EXPECT_LT(paving.GetDepth({16, 0}, objects), 0) << "between distant buildings";
+}
+
+// Plants, boxes and large drawings never lie half on a kerb, but furrows do not disturb them.
+TEST(GroundLayer, KnowsWhereTheGroundIsEven) {
+    GroundTheme::Surface furrows, road;
+    furrows.Color = furrows.Edge = road.Color = road.Edge = {1, 1, 1};
+    furrows.Width = .5f;
+    furrows.Spacing = 2;
+    furrows.IsHorizontal = true;
+    furrows.StepDown = -.06f;
+    road.Width = 4;
+    road.Spacing = 100;
+    const GroundTheme theme{.Name = "street", .Layers = {GroundTheme::Decoration{}, furrows, road}};
+    const GroundLayer lowest(theme, 0, {}, {}), highest(theme, 2, {}, {});
+    struct {
+        Point Position;
+        bool IsEvenForLowest, IsEvenForHighest;
+        int HighestLayer;
+        const char* Name;
+    } cases[] = {{{10, 1}, true, true, -1, "on the field"},
+                 {{10, .5f}, true, true, -1, "beside a furrow"},
+                 {{2.2f, 1}, false, false, -1, "beside the kerb"},
+                 {{1.8f, 1}, false, false, 2, "on the edge of the road"},
+                 {{0, 1}, false, true, 2, "on the road"}};
+    for (auto& [position, isEvenForLowest, isEvenForHighest, highestLayer, name] : cases) {
+        EXPECT_EQ(lowest.IsEven(position), isEvenForLowest) << name;
+        EXPECT_EQ(highest.IsEven(position), isEvenForHighest) << name;
+        EXPECT_EQ(highest.GetHighestLayerAt(position), highestLayer) << name;
     }
 }
 
