@@ -243,7 +243,7 @@ Rect Puppet::GetFigureArea(const Rect& area) const {
 }
 
 void Puppet::DrawShadow(const Rect& ownArea) {
-    if (!puppet) return;
+    if (!puppet || !HasShadow) return;
     const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
     constexpr float distanceAboveFeet = .04f,

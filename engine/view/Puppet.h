@@ -49,7 +49,8 @@ public:
     // different clothes: a puppet with the picture Enemy/1 shows Enemy/1, Enemy/1/b or Enemy/1/c. This only affects the
     // picture.
     float Variety = 0;
-    FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops, Variety)
+    bool HasShadow = true;
+    FIELDS(puppet, Zoom, TimeScale, Tint, Plays, Loops, Variety, HasShadow)
     bool RealTime = false;    // whether animations continue while the game is paused
     bool HasDarkRim = false;  // whether a thin dark rim replaces the rim of the picture
 

@@ -20,7 +20,6 @@
 namespace {
 constexpr float NoAnimation = 0;  // duration
 
-constexpr int ComingSoonPage = Constant::MaxZone;  // index of the page behind those of all zones
 constexpr int LastZone = Constant::MaxZone - 1;
 }  // namespace
 
@@ -29,17 +28,9 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
-// Creates a page with a landmark for each zone. The landmarks of locked zones are gray.
-void UIMainMenu::CreateLandmarks() {
-    for (int page = 0; page <= ComingSoonPage; page++) {
-        auto* image = Pool::Spawn<Image>(*landmark, *viewPort);
-        image->SetPicture("Landmark/" + (page == ComingSoonPage ? "Soon" : std::to_string(page)));
-        image->Grey = page > Save::User.GetNextZone();
-    }
-}
-
 void UIMainMenu::Show() {
-    if (viewPort->Children().empty()) CreateLandmarks();
+    if (viewPort->Children().empty())
+        for (int page = 0; page <= ComingSoonPage; page++) Pool::Spawn(*landmark, *viewPort);
     ShowHero(Save::Hero.Skin);
     amountEnergyCostTxt->SetText("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
@@ -67,6 +58,7 @@ void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
 void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
     selectedZone = std::clamp(zoneIndex, 0, ComingSoonPage);
     const bool isComingSoon = selectedZone == ComingSoonPage;
+    CreatePlacesInSight();
     magneticScroll->ShowPage(selectedZone, animationDuration);
     prevButton->SetActive(selectedZone > 0);
     nextButton->SetActive(!isComingSoon);

@@ -6,6 +6,7 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Template.h"
+#include "framework/Constant.h"
 #include "panels/UIView.h"
 
 // The Battle tab. It shows one zone of the campaign at a time, the button that starts it, and buttons for other
@@ -14,7 +15,7 @@ class UIMainMenu : public UIBackableView {
 public:
     Object* lands = nullptr;                   // backgrounds of the maps, in the order of the map IDs
     MagneticScroll* magneticScroll = nullptr;  // has a page for each zone
-    Object* viewPort = nullptr;                // contains the pages, which are pictures of landmarks
+    Object* viewPort = nullptr;                // contains the pages, which show the places of the zones
     const Template* landmark = nullptr;        // template of a page
     Puppet *hero = nullptr, *boss = nullptr;
     Text* txtName = nullptr;          // name of the zone
@@ -44,7 +45,10 @@ protected:
     void OnWake() override;
 
 private:
-    void CreateLandmarks();
+    static constexpr int ComingSoonPage = Constant::MaxZone;  // index of the page behind those of all zones
+
+    void CreatePlacesInSight();
+    void CreatePlace(int page);
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Attacker/" + std::to_string(heroId)); }
     void SelectZone(int zoneIndex, float animationDuration = .3f);

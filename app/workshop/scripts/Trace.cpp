@@ -20,13 +20,12 @@ private:
     uint64_t checksum = 14695981039346656037u;
 };
 
-// Returns a checksum of the positions, rotations and scales of all active objects.
-uint64_t GetTransformChecksum() {
+uint64_t GetPositionChecksum(const std::vector<Human*>& fighters) {
     Checksum checksum;
-    World::GetScene().ForEachInSubtree([&](const Object& object) {
-        if (object.IsActive())
-            checksum.Add(object.Position.X, object.Position.Y, object.Rotation, object.Scale.X, object.Scale.Y);
-    });
+    for (const Human* fighter : fighters) {
+        const Point position = fighter->Owner().WorldPosition();
+        checksum.Add(position.X, position.Y);
+    }
     return checksum.Get();
 }
 
@@ -42,9 +41,10 @@ void PrintChecksums(ScriptWords& words) {
         Script::SimulateGame(1);
         const std::vector<Human*> fighters = World::GetScene().FindComponentsInChildren<Human>();
         fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", second, fighters.size(),
-                   GetTransformChecksum(), GetHealthChecksum(fighters));
+                   GetPositionChecksum(fighters), GetHealthChecksum(fighters));
     }
 }
-const ScriptCommand trace("trace SECONDS", "prints checksums of all positions and health values after each second",
+const ScriptCommand trace("trace SECONDS",
+                          "prints checksums of the positions and the health of all fighters after each second",
                           PrintChecksums);
 }  // namespace

@@ -40,7 +40,7 @@ private:
         const ArenaReward& reward = PvpGameManager::S()->GetReward();
         ShowRankReward(GetPlayer()->Top, GetMultipliableGains(reward), Tuning().XvalueAdsPvp);
         CreateArenaRewardIcons(reward, *contentReward);
-        txtXvalueDiamond->SetText(GetClaimButtonText(Tuning().XvalueDiamondPvp));
+        txtXvalueDiamond->SetText(Format("X{0}", Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
         ShowButtonsForAudience();
     }

@@ -13,6 +13,8 @@ void UIPlaceReward::ShowRankReward(int rank, std::vector<LootData> rewards, int 
     txtRank->SetText(std::to_string(place));
     effRank1->SetActive(place == 1);
     effRank2->SetActive(place == 2);
+    winner->SetActive(countsAsWin);
+    loser->SetActive(!countsAsWin);
     ShowFrameAndDescription(place);
     if (countsAsWin) PlayVictoryFanfare();
     else PlayDefeatFanfare();

@@ -48,7 +48,7 @@ void UIWin::ShowFarewell() {
 // Enlarges the hero if the rewards need only one row.
 void UIWin::EnlargeHeroIfSpaceIsLeft() {
     constexpr size_t iconsPerRow = 5;
-    constexpr float enlargement = 1.45f;
+    constexpr float enlargement = 1.5f;
     const bool isSpaceLeft = lootContent->GetCount() <= iconsPerRow && !farewell->IsSelfActive();
     if (isSpaceLeft) winner->Size = winner->Size * enlargement;
 }
@@ -59,7 +59,7 @@ void UIWin::ShowOffers() {
     const int multiplierForDiamonds = Tuning().XvalueDiamondNormal;
     const auto priceInDiamonds = double(Tuning().ClaimDiamondNormal);
     txtXvalueAds->SetText(FormatClaimText(multiplierForAd));
-    txtXvalueDiamond->SetText(FormatClaimText(multiplierForDiamonds));
+    txtXvalueDiamond->SetText(Format("X{0}", multiplierForDiamonds));
     txtClaimDiamond->SetText(MathExtension::Show(priceInDiamonds));
 }
 
