@@ -9,7 +9,7 @@
 #include "engine/world/World.h"
 
 COMPONENT(Particles);
-static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Particles, AddsComponent);
 
 namespace {
 enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed, Spin, StartRotation };

@@ -9,7 +9,7 @@
 #include "engine/view/GroundLiquid.h"
 
 COMPONENT(Puppet);
-static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Puppet, AddsComponent);
 COMPONENT(Aim);
 
 namespace {
