@@ -22,10 +22,8 @@ Value* FindValueByKey(Value::List& entries, const std::string& key) {
 }
 
 Value* FindValueByIndex(Value::List& list, const std::string& indexText) {
-    int64_t index = -1;
-    const bool isNumber = Value(indexText).ToInteger(index);
-    const bool isIndex = isNumber && index >= 0 && index < int64_t(list.size());
-    return isIndex ? &list[index] : nullptr;
+    const std::optional<uint64_t> index = Value(indexText).ToUnsigned();
+    return index && *index < list.size() ? &list[*index] : nullptr;
 }
 
 // Returns a member of a record, a map entry by key, or a list entry by index. Returns nullptr if it does not exist.
@@ -41,9 +39,8 @@ bool IsEmpty(const Value& value) { return value.IsNull() || (value.AsMap() && va
 
 // Whether the texts are equal, or different forms of the same number, such as "1" and "1.0".
 bool IsSameValue(const std::string& text, const std::string& otherText) {
-    double number = 0, otherNumber = 0;
-    const bool areNumbers = Value(text).ToNumber(number) && Value(otherText).ToNumber(otherNumber);
-    return text == otherText || (areNumbers && number == otherNumber);
+    const std::optional<double> number = Value(text).ToNumber();
+    return text == otherText || (number && number == Value(otherText).ToNumber());
 }
 
 // Formats a value in the same way as scripts write it. A list becomes "0,1,2".

@@ -1,5 +1,5 @@
 #pragma once
-#include <limits>
+#include <optional>
 
 #include "engine/screen/Touch.h"
 #include "engine/world/Object.h"
@@ -9,13 +9,15 @@
 // as well.
 //
 //     joystick       Joystick fill
+//       rest         pic=Stick/Rest y=576
 //       background   pic=Stick/ring hidden
 //         handle     pic=Stick/knob
 class Joystick : public Component, public Touchable {
 public:
     Object *background = nullptr, *handle = nullptr;  // shown under the finger; both are optional
+    Object* rest = nullptr;  // shown until a finger or a key steers, and after each touch; optional
     float Radius = 50;  // maximum distance in pixels between the finger and the center; also the distance to full speed
-    FIELDS(background, handle, Radius)
+    FIELDS(background, handle, rest, Radius)
 
     bool IsHeld() const { return held; }
     // Returns the steering direction. X points to the right, and Y points up. The length is the speed, from 0 to 1.
@@ -34,17 +36,25 @@ public:
     bool IsHeldFirmly() const override;
 
 protected:
+    void OnEnable() override { ShowRest(true); }
     void OnDisable() override { Release(); }
+    void Update() override;
 
 private:
+    enum class State {
+        Released,
+        Resting,   // a finger holds the joystick near the center, and does not steer
+        Steering,  // the finger is far enough from the center
+        Crossing,  // the finger passes the center quickly, and continues to steer in its last direction
+    };
+    State GetState() const;
     void StartTouch(const Finger& finger);
     void FollowFinger(Point fingerPosition);
     void DragCenterTo(Point fingerPosition);
     void UpdateDirection();
-    bool IsFingerResting() const;
     void Release();
+    void ShowRest(bool isVisible);
 
-    static constexpr double Never = std::numeric_limits<double>::infinity();
     bool held = false;
     // The following members have a meaning only while a finger holds the joystick.
     Point touchStart;     // position where the finger touched the screen
@@ -52,5 +62,5 @@ private:
     Point center;         // in pixels of the reference screen
     Vec offset;           // from the center to the finger, in pixels; Y points up
     Vec direction;        // last direction in which the finger steered; zero = the finger has not left the center yet
-    double restTime = Never;  // real time from which on a finger near the center no longer steers
+    std::optional<double> restTime;  // real time at which a finger that crosses the center starts to rest
 };

@@ -6,9 +6,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/view/GroundLiquid.h"
 
 COMPONENT(Puppet);
-static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Puppet, AddsComponent);
 COMPONENT(Aim);
 
 namespace {
@@ -136,9 +137,8 @@ ScopedHold Puppet::ApplyTint(::Color color) {
 }
 
 void Puppet::Flash(float duration, ::Color color) {
-    // During rapid hits, only the first flash is strong, so that the figure stays recognizable. Even this flash is
-    // transparent, because an attack can hit a whole swarm at once.
-    constexpr float recoveryTime = .8f, strongFactor = .65f, weakFactor = .25f;
+    // During rapid hits, only the first flash is strong, so that the figure stays recognizable.
+    constexpr float recoveryTime = .4f, strongFactor = .85f, weakFactor = .35f;
     if (GetCurrentTime() < flashEnd) return;
     bool hasRecovered = GetCurrentTime() >= flashEnd + recoveryTime;
     flashColor = color.WithAlpha(color.A * (hasRecovered ? strongFactor : weakFactor));
@@ -148,6 +148,22 @@ void Puppet::Flash(float duration, ::Color color) {
 void Puppet::PlayStrikePose() {
     bool isReady = GetCurrentTime() > strikeTime + 2 * StrikeDuration;
     if (isReady) strikeTime = GetCurrentTime();
+}
+
+void Puppet::PlayPainPose() {
+    const bool isReady = GetCurrentTime() > painTime + PainInterval;
+    if (isReady) painTime = GetCurrentTime();
+}
+
+// Returns the picture of the current skin in this pose. A figure in pain drops its arms and squeezes its eyes shut,
+// unless it is about to attack.
+Picture Puppet::GetPictureInPose(const Pose& pose) const {
+    const Picture& picture = GetSkinPicture();
+    const bool isAttacking = pose.Limbs == LimbPosition::WindsUp || pose.Limbs == LimbPosition::Strikes;
+    const bool isInPain = !isAttacking && GetCurrentTime() < painTime + PainDuration;
+    if (const Picture painedPicture = isInPain ? Picture::Find(picture.Name() + "/hurt") : Picture())
+        return painedPicture;
+    return GetPictureWithLimbPosition(HasDarkRim ? GetPictureWithDarkRim(picture) : picture, pose.Limbs);
 }
 
 // Returns the pose of the current animation, or the idle pose.
@@ -160,12 +176,20 @@ Pose Puppet::GetAnimationPose() const {
     return shownAnimation->GetPoseAt(time);
 }
 
+// Returns 1 while a figure flashes because of a hit. Afterwards, the strength falls to 0.
+static float GetStrengthOfHit(double flashEnd, double now) {
+    constexpr double fadeDuration = .13;  // seconds
+    return float(std::clamp((flashEnd + fadeDuration - now) / fadeDuration, 0., 1.));
+}
+
 // Returns the pose of the current animation, combined with a strike and the effect of a hit.
 Pose Puppet::GetPose() const {
     Pose pose = GetAnimationPose();
     AddStrikeMotion(pose);
     if (Variety > 0) AddPersonalPosture(pose);
     pose.Stretch = pose.Stretch.ScaledBy(GetSquashScale());
+    constexpr float recoil = .12f;  // fraction of the figure's height
+    pose.Offset.X -= recoil * flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
     return pose;
 }
 
@@ -201,11 +225,8 @@ void Puppet::AddStrikeMotion(Pose& pose) const {
 
 // Returns the scale of a figure that was hit. The hit squashes the figure while the figure flashes and shortly after.
 Vec Puppet::GetSquashScale() const {
-    constexpr double durationAfterFlash = .08;  // seconds
-    constexpr float fadeDuration = .13f;        // seconds
     constexpr float maxWidening = .16f, maxFlattening = .14f;
-    const float remainingTime = float(flashEnd + durationAfterFlash - GetCurrentTime());
-    const float strength = std::clamp(remainingTime / fadeDuration, 0.f, 1.f);
+    const float strength = GetStrengthOfHit(flashEnd, GetCurrentTime());
     return {1 + maxWidening * strength, 1 - maxFlattening * strength};
 }
 
@@ -242,26 +263,66 @@ Rect Puppet::GetFigureArea(const Rect& area) const {
     return {area.Center().X - size.X / 2, area.MaxY() - size.Y, size.X, size.Y};
 }
 
+namespace {
+constexpr float DistanceAboveFeet = .04f;  // from the shadow to the lower border, as a fraction of the figure's height
+
+// Returns the color of the liquid in which a figure stands, or nullopt if there is none.
+std::optional<Color> FindLiquidAroundFeet(const Figure& figure, const Rect& area) {
+    if (figure.Flies > 0) return {};
+    return FindLiquidAt({area.Center().X, area.MaxY() - area.H * DistanceAboveFeet});
+}
+
+// Draws two ripples around the feet of a figure. Both grow. At the end of `progress`, which is between 0 and 1, the
+// inner one has taken the place of the outer one, which has disappeared.
+void DrawRipples(Point feet, float shadowWidth, float progress, float opacity) {
+    static const Picture ripple = Picture::FindOrUsePlaceholder("Part/Ripple");
+    constexpr float relativeWidth = 1.15f, growth = 1.4f, innerOpacity = .7f, outerOpacity = .4f;
+    const Vec proportions = ripple.Size() / ripple.Size().X;
+    const float innerWidth = shadowWidth * relativeWidth * Lerp(1, growth, progress);
+    auto draw = [&](float width, float ownOpacity) {
+        ripple.Draw(Rect::FromCenter(feet, proportions * width), Color{1, 1, 1, ownOpacity * opacity});
+    };
+    draw(innerWidth, Lerp(innerOpacity, outerOpacity, progress));
+    draw(innerWidth * growth, Lerp(outerOpacity, 0, progress));
+}
+
+// Hides the lowest part of a figure in a liquid.
+void CoverFeet(const Figure& figure, const Rect& area, Color liquid) {
+    static const Picture surface = Picture::FindOrUsePlaceholder("Part/Liquid");
+    constexpr float opacity = .85f, relativeWidth = 1.1f;
+    const Vec size = surface.Size() * (area.W * figure.Shadow * 2 * relativeWidth / surface.Size().X);
+    surface.Draw(Rect::FromCenter({area.Center().X, area.MaxY()}, size), liquid.WithAlpha(liquid.A * opacity));
+}
+}  // namespace
+
 void Puppet::DrawShadow(const Rect& ownArea) {
     if (!puppet || !HasShadow) return;
     const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
-    constexpr float distanceAboveFeet = .04f,
-                    flatness = .36f;  // fractions of the figure's height, of the shadow's width
+    constexpr float flatness = .36f;  // height of the shadow, as a fraction of its width
     const Pose pose = GetPose();
     const float flyingHeight = puppet->Flies, relativeShadowRadius = puppet->Shadow;
     const float heightAboveGround = flyingHeight + std::max(0.f, pose.Offset.Y);  // as a fraction of the height
     const float width = area.W * relativeShadowRadius * 2 / (1 + heightAboveGround);
-    const Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * distanceAboveFeet};
-    const ::Color tint{1, 1, 1, pose.Alpha * Tint.A};
+    const Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * DistanceAboveFeet};
+    const float opacity = pose.Alpha * Tint.A;
+    if (FindLiquidAroundFeet(*puppet, area)) {
+        constexpr double rippleDuration = 1.6;  // seconds
+        const double ripples = GetCurrentTime() / rippleDuration + phase;
+        DrawRipples(center, width, float(ripples - std::floor(ripples)), opacity);
+        return;
+    }
+    const ::Color tint{1, 1, 1, opacity};
     shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * flatness}), tint);
 }
 
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
-    const bool isHuge = figureHeight > HugeHeight, wasHit = flashEnd > GetCurrentTime();
-    if (wasHit) return flashColor;
+    constexpr float minFlash = .1f;  // intensity below which the usual color is visible again
+    const float flash = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
+    if (flash > minFlash) return flashColor.WithAlpha(flash);
+    const bool isHuge = figureHeight > HugeHeight;
     if (isHuge) return {1, 1, 1, 0};
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
@@ -309,14 +370,17 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     options.Grey = isGrey;
     options.Flash = GetOverlayColor(pose, area.H);
 
-    Renderer::TransformScope transform(*poseTransform);
-    const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
-    const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
-    const bool isHuge = area.H > HugeHeight;
-    if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
-    else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
-        DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
-    body.Draw(area, options);
+    {
+        Renderer::TransformScope transform(*poseTransform);
+        const Picture body = GetPictureInPose(pose);
+        const bool isHuge = area.H > HugeHeight;
+        if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
+        else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
+            DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
+        body.Draw(area, options);
+    }
+    if (const auto liquid = FindLiquidAroundFeet(*puppet, area))
+        CoverFeet(*puppet, area, liquid->WithAlpha(liquid->A * options.Tint.A));
 }
 
 void Aim::AimAt(Point position) {

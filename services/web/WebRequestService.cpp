@@ -76,10 +76,8 @@ HttpRequest CreateHttpRequest(const WebRequest& request) {
 
 // Whether the value is null, false or the number 0. The server assumes such a value if a member is missing.
 bool CanBeOmitted(const Value& value) {
-    if (value.AsText()) return false;
-    double number = 0;
-    const bool isZero = value.ToNumber(number) && number == 0;
-    return value.IsNull() || value == Value(false) || isZero;
+    if (value.AsText()) return false;  // ToNumber() would also convert the text "0"
+    return value.IsNull() || value == Value(false) || value.ToNumber() == 0;
 }
 
 class WebRequestService : public IWebRequestService {
