@@ -151,6 +151,22 @@ void Puppet::PlayStrikePose() {
     if (isReady) strikeTime = GetCurrentTime();
 }
 
+void Puppet::PlayPainPose() {
+    const bool isReady = GetCurrentTime() > painTime + PainInterval;
+    if (isReady) painTime = GetCurrentTime();
+}
+
+// Returns the picture of the current skin in this pose. A figure in pain drops its arms and squeezes its eyes shut,
+// unless it is about to attack.
+Picture Puppet::GetPictureInPose(const Pose& pose) const {
+    const Picture& picture = GetSkinPicture();
+    const bool isAttacking = pose.Limbs == LimbPosition::WindsUp || pose.Limbs == LimbPosition::Strikes;
+    const bool isInPain = !isAttacking && GetCurrentTime() < painTime + PainDuration;
+    if (const Picture painedPicture = isInPain ? Picture::Find(picture.Name() + "/hurt") : Picture())
+        return painedPicture;
+    return GetPictureWithLimbPosition(HasDarkRim ? GetPictureWithDarkRim(picture) : picture, pose.Limbs);
+}
+
 // Returns the pose of the current animation, or the idle pose.
 Pose Puppet::GetAnimationPose() const {
     const ::FigureAnimation* shownAnimation = animation ? animation : puppet->FindAnimation("Idle");
@@ -350,8 +366,7 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
 
     {
         Renderer::TransformScope transform(*poseTransform);
-        const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
-        const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
+        const Picture body = GetPictureInPose(pose);
         const bool isHuge = area.H > HugeHeight;
         if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
         else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
