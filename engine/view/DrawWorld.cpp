@@ -72,8 +72,12 @@ void DrawWorld() {
     const SceneContent scene = CollectScene();
     DrawGrounds(scene.Grounds, GetWorldToScreenTransform());
     const GroundLiquidScope liquid(scene.Grounds, GetWorldToScreenTransform());
+    constexpr int maxFlatOrder = -2;  // puddles and other flat things, on which shadows fall
+    const auto firstRaised =
+        std::ranges::find_if(scene.Items, [](const DrawItem& item) { return item.Group.Order > maxFlatOrder; });
+    std::for_each(scene.Items.begin(), firstRaised, DrawWithClearing);
     for (const DrawItem& item : scene.Items) item.DrawShadow();
-    DrawItemsAndRemains(scene.Items);
+    DrawItemsAndRemains({firstRaised, scene.Items.end()});
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }
 
