@@ -121,9 +121,9 @@ bool IsLuckySpinWaiting() {
 
 void SkipLuckySpin(int) { World::Find<UILuckySpinWheel>()->Hide(); }
 
-bool IsInDuel() { return TournamentGameManager::S(); }
-void OnPlayerDead(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
-void OnBotDead(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
+bool IsInDuel() { return TournamentGameManager::GetCurrent(); }
+void OnPlayerDead(int) { TournamentGameManager::GetCurrent()->GetPlayer().Die(nullptr); }
+void OnBotDead(int) { TournamentGameManager::GetCurrent()->GetBot().Die(nullptr); }
 
 const Cheat cheats[] = {
     {"SilverKeys", "10 silver keys", IsInMenu, CheateSilverKey},
