@@ -57,8 +57,8 @@ private:
     }
 
     void ShowTimeLeft() {
-        const DateTime nextRefresh = Save::BlackMarket.DayStart().AddDays(1);
-        const TimeSpan timeLeft = nextRefresh - UnbiasedTime::UtcNow();
+        const DateTime nextDayStart = Save::BlackMarket.DayStart().AddDays(1);
+        const TimeSpan timeLeft = nextDayStart - UnbiasedTime::UtcNow();
         const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
         tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "green")));
     }

@@ -26,14 +26,14 @@ public:
     ACTIONS(GetPurchase, GetDailyReward)
 
     void BuyCard() { Checkout::StartPurchase(GetRow().Product); }
-    void GetPurchase() { BuyCard(); }
-
-    void GetDailyReward() { ClaimDailyReward(); }
     void ClaimDailyReward() {
         if (!CanClaimDailyReward()) return;
         monthlyCards.MarkGiftAsClaimed(vipMemberType);
         Rewards::GrantAndShow(GetRow().Daily_Reward, "VipMember Package");
     }
+    // The names of these actions in the screen template.
+    void GetPurchase() { BuyCard(); }
+    void GetDailyReward() { ClaimDailyReward(); }
 
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
@@ -84,6 +84,7 @@ private:
     }
 
     void ShowRemainingDays() {
+        // On the last day, no further days remain.
         constexpr int hoursPerDay = 24;
         const TimeSpan timeLeft = monthlyCards.GetCardEndTime(vipMemberType) - UnbiasedTime::UtcNow();
         const int daysIncludingCurrent = int(std::ceil(timeLeft.TotalHours() / hoursPerDay));
