@@ -15,8 +15,10 @@ COMPONENT(AlertBorder);
 
 namespace {
 constexpr Color red{1, .23f, .19f}, lightRed{1, .36f, .33f, .6f}, transparentRed{1, .2f, .16f, .5f}, white;
-constexpr float whiteWidth = .04f, redWidth = .085f;  // width of the lines around the strip, in units
-constexpr float gapToTarget = .8f;                    // units; prevents borders from hiding the hero
+constexpr Color faintRed{1, .36f, .33f, .35f};       // strips of less urgent attackers
+constexpr Color redOverEnemies{1, .2f, .16f, .36f};  // connects both sides of the border in a crowd
+constexpr float whiteWidth = .05f, redWidth = .09f;  // width of the lines around the strip, in units
+constexpr float gapToTarget = .95f;                  // units; prevents borders from hiding the hero
 
 // In this file, a polygon is convex, and its corners are listed counterclockwise. The X of a corner is the distance
 // from the start of the strip, and Y the distance from the strip's center line, both in units.
@@ -135,20 +137,17 @@ float AlertSkill::GetLengthCoveredByAttacker() const {
     const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
     const float lengthToSide = attackerSize.X / 2 / std::max(minShare, std::abs(direction.X));
     const float lengthToTop = attackerSize.Y / 2 / std::max(minShare, std::abs(direction.Y));
-    return std::min(lengthToSide, lengthToTop) + Owner().Scale.Y / 2;
+    constexpr float gap = .2f;  // as a fraction of the width of the strip
+    return std::min(lengthToSide, lengthToTop) + gap * Owner().Scale.Y;
 }
 
 float AlertSkill::GetVisibleEnd() const {
-    const float shortEnd = borderStart + MaxVisibleLength;
+    constexpr float maxFaintLength = 1.9f;  // units
+    const float shortEnd = borderStart + (IsFaint() ? std::min(maxFaintLength, MaxVisibleLength) : MaxVisibleLength);
     const bool isWholeStripVisible = shortEnd >= attackLength;
     if (isWholeStripVisible) return attackLength;
     constexpr float minLength = 1.1f;  // units
     return std::clamp(targetDistance - gapToTarget, borderStart + minLength, shortEnd);
-}
-
-bool AlertSkill::EndsAtTarget() const {
-    const float end = GetVisibleEnd();
-    return end < attackLength && end > targetDistance - gapToTarget;
 }
 
 void AlertSkill::UpdateWarningStrip() {
@@ -169,7 +168,7 @@ void AlertSkill::Draw(const Rect&, bool) {
     const bool isInvisible = IsFaint() && isAiming;
     if (isInvisible) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
-    DrawPolygon(Owner(), arrow, lightRed);
+    DrawPolygon(Owner(), arrow, IsFaint() ? faintRed : lightRed);
     if (IsFaint()) return;
     Polygon filledPart = arrow;
     for (Point& corner : filledPart) corner.Y *= filledShare;
@@ -178,8 +177,9 @@ void AlertSkill::Draw(const Rect&, bool) {
 }
 
 void AlertSkill::DrawBorder() const {
-    if (IsFaint() || EndsAtTarget()) return;
+    if (IsFaint()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
+    DrawPolygon(Owner(), CutAtLine(arrow, {borderStart, 0}, {-1, 0}), redOverEnemies);
     DrawWarningOutline(Owner(), arrow, borderStart);
     DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
 }
@@ -187,7 +187,7 @@ void AlertSkill::DrawBorder() const {
 // Draws arrowheads at equal distances, except for those that would hide the target.
 void AlertSkill::DrawArrowheads(float end) const {
     constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
-    constexpr float interval = 1.8f, minDistanceToTarget = 1.1f;
+    constexpr float interval = 1.8f, minDistanceToTarget = 1.7f;
     const float length = std::min(maxLength, relativeLength * Owner().Scale.Y);
     for (float x = borderStart + length; x < end - length; x += interval) {
         const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;

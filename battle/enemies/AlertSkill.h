@@ -6,9 +6,9 @@
 // A warning strip on the ground that shows where an enemy is about to charge or shoot. It turns with the target until
 // its direction is locked, and then fills up until the attack starts. It has the shape of an arrow.
 //
-// A long strip ends at the fence. A short strip only shows the direction, so that the ground remains visible while a
-// whole pack charges. If many enemies attack at once, only the strips of the closest ones have a border. The others are
-// faint, and appear when their direction is locked.
+// A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
+// charges. If many enemies attack at once, only the strips of the closest ones have a border. The others are faint, and
+// appear when their direction is locked.
 class AlertSkill : public Visual {
 public:
     float MaxVisibleLength = 1000;  // of the part beyond the attacker's picture, in units
@@ -35,8 +35,6 @@ private:
     float GetLengthCoveredByAttacker() const;
     // Returns the distance from the start of the strip to its visible end.
     float GetVisibleEnd() const;
-    // Whether a short strip is so close to the target that its border would hide the target.
-    bool EndsAtTarget() const;
     void DrawArrowheads(float end) const;
     // Whether the strip is faint, because other attackers are closer to their targets.
     bool IsFaint() const;

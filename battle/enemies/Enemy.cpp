@@ -312,6 +312,7 @@ void Enemy::PlayFlash() {
     constexpr float flashDuration = .05f;                              // seconds
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
     sa->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
+    if (IsBoss()) sa->PlayPainPose();
     if (spark) spark->Play();
 }
 

@@ -18,6 +18,7 @@ std::string ToText(const Range& range);
 // A source of particles in an effect. Lengths are in world units of 100 pixels.
 struct Emitter {
     Picture Pic = Picture::FindOrUsePlaceholder("Part/Spark");
+    Picture Wet;     // replaces the picture on water and other liquids; optional
     int Burst = 0;   // number of particles at the start
     float Rate = 0;  // particles per second after the start
     float Time = 0;  // seconds for which particles are emitted; 0 = until the effect is stopped
@@ -43,8 +44,8 @@ struct Emitter {
     float Lean = 0;       // degrees by which the particles at the sides of such a ring tilt outwards
     bool Stay = true;     // particles do not follow the emitter's object
     bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
-    FIELDS(Pic, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Vary, Color, Gravity,
-           Drag, Spin, Along, Glow, Pop, Shrink, Even, Lean, Stay, Tinted)
+    FIELDS(Pic, Wet, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Vary, Color,
+           Gravity, Drag, Spin, Along, Glow, Pop, Shrink, Even, Lean, Stay, Tinted)
 };
 
 // A particle effect with one or several emitters. Its recipe has one line for each emitter:

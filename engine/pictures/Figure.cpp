@@ -147,6 +147,25 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Offset.X += .03f * progress * Wave(9 * progress);
          pose.Flash = WarningRed.WithAlpha(.2f + .25f * std::fabs(Wave(3 * progress)));
      }},
+    {"brace",
+     [](Pose& pose, float progress) {  // winds up and waits, leaning back on the heels
+         pose.Limbs = LimbPosition::WindsUp;
+         pose.Turn -= 14 + 2 * Wave(progress);
+         pose.Offset.X -= .1f;
+         pose.Stretch = pose.Stretch.ScaledBy({1 - .02f * Wave(progress), 1 + .03f * Wave(progress)});
+     }},
+    {"windup",
+     [](Pose& pose, float progress) {  // winds up before a strike in the middle of the animation
+         const float back = Bump(progress, 0, .16f, .45f);
+         if (back > .3f) pose.Limbs = LimbPosition::WindsUp;
+         pose.Turn += (-15 - pose.Turn) * back;
+         pose.Offset.X -= .1f * back;
+     }},
+    {"roar",
+     [](Pose& pose, float progress) {  // leans forward with an open mouth
+         pose.Limbs = LimbPosition::Strikes;
+         pose.Turn += 5 + 1.5f * Wave(2 * progress);
+     }},
     {"charge",
      [](Pose& pose, float progress) {
          AddWalkingMotion(pose, progress, .05f, 0);

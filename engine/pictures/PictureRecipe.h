@@ -57,8 +57,9 @@ struct PictureRecipe : FrameStyle {
     Vec Joint{50, 50};  // center of rotation and scaling
     float Step = 0;     // rotation in degrees during a step
     float Strike = 0;   // rotation in degrees during a strike
+    float Raise = 0;    // rotation in degrees while the figure winds up for an attack
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
-                 Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+                 Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike, Raise)
     LimbPosition Limbs = LimbPosition::Rests;
     Color Haze{1, 1, 1, 0};  // mixed into all colors; alpha is the intensity
 

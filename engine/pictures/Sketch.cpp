@@ -147,6 +147,7 @@ float GetRotation(const PictureRecipe& layer, LimbPosition stance) {
     if (stance == LimbPosition::StepsLeft) return layer.Turn + layer.Step;
     if (stance == LimbPosition::StepsRight) return layer.Turn - layer.Step;
     if (stance == LimbPosition::Strikes) return layer.Turn + layer.Strike;
+    if (stance == LimbPosition::WindsUp) return layer.Turn + layer.Raise;
     return layer.Turn;
 }
 

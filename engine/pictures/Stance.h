@@ -3,7 +3,7 @@
 class Picture;
 
 // The position of a figure's arms and legs.
-enum class LimbPosition { Rests, StepsLeft, StepsRight, Strikes };
+enum class LimbPosition { Rests, StepsLeft, StepsRight, Strikes, WindsUp };
 
 // Returns the picture with the arms and legs in this position. Only sketches (see Sketch.h) have movable limbs, so this
 // function returns any other picture unchanged.

@@ -10,6 +10,7 @@
 #include "engine/view/DrawOrder.h"
 #include "engine/view/EffectVisual.h"
 #include "engine/view/Ground.h"
+#include "engine/view/GroundLiquid.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
@@ -70,6 +71,7 @@ void DarkenSides(const Rect& viewport) {
 void DrawWorld() {
     const SceneContent scene = CollectScene();
     DrawGrounds(scene.Grounds, GetWorldToScreenTransform());
+    const GroundLiquidScope liquid(scene.Grounds, GetWorldToScreenTransform());
     for (const DrawItem& item : scene.Items) item.DrawShadow();
     DrawItemsAndRemains(scene.Items);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());

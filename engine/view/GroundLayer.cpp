@@ -22,7 +22,7 @@ bool IsOpaque(const GroundTheme::Layer& layer) {
 bool IsFurrow(const GroundTheme::Layer& layer) {
     constexpr float maxHeight = .08f;  // world units
     auto* surface = std::get_if<GroundTheme::Surface>(&layer);
-    return surface && surface->StepDown != 0 && std::fabs(surface->StepDown) <= maxHeight;
+    return surface && !surface->IsLiquid && surface->StepDown != 0 && std::fabs(surface->StepDown) <= maxHeight;
 }
 
 const GroundShape& GetShape(const GroundTheme::Layer& layer) {

@@ -74,3 +74,6 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Cluster& clus
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Band& band);
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Surface& surface);
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Paving& paving);
+
+// Whether the oval middle of a picture covers this position. Only for pictures on free ground.
+bool IsInPictureOnFreeGround(const GroundLayer& layer, const GroundTheme::Decoration& decoration, Point position);

@@ -214,6 +214,17 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Decoration& d
     });
 }
 
+bool IsInPictureOnFreeGround(const GroundLayer& layer, const GroundTheme::Decoration& decoration, Point position) {
+    const Cell cell{int(std::floor(position.X / decoration.CellSize.X)),
+                    int(std::floor(position.Y / decoration.CellSize.Y))};
+    if (layer.GetRandom(cell, GroundLayer::Existence) >= decoration.Frequency) return false;
+    const std::optional<Point> center = FindFreePosition(layer, decoration, cell);
+    if (!center) return false;
+    constexpr float relativeRadius = .34f;  // as a fraction of the picture's size
+    const Vec radii = decoration.Pic.Size() * (decoration.Size / PixelsPerUnit * relativeRadius);
+    return (position - *center).ScaledBy({1 / radii.X, 1 / radii.Y}).Length() < 1;
+}
+
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
     if (cluster.IsBesideObjects) {
         PaintClustersBesideObjects(layer, cluster);

@@ -70,9 +70,12 @@ struct GroundTheme {
         bool IsOnlyOnSurface = false;  // only on the surface or paving below, for example on water
         // Looks for a place in the cell where the whole picture lies on even ground, without objects.
         bool IsOnFreeGround = false;
+        // Color of the water in the picture of a pond; only for pictures on free ground. Transparent = no water.
+        Color LiquidColor{0, 0, 0, 0};
         FIELDS(StoredAs("Often") = Frequency, StoredAs("Field") = CellSize, Tint, Size,
                StoredAs("Vary") = SizeVariation, StoredAs("Turn") = MaxRotation, StoredAs("Laid") = IsRegular, Shift,
-               StoredAs("Inside") = IsOnlyOnSurface, StoredAs("Free") = IsOnFreeGround)
+               StoredAs("Inside") = IsOnlyOnSurface, StoredAs("Free") = IsOnFreeGround,
+               StoredAs("Liquid") = LiquidColor)
     };
     // Groups of one large, two medium and several small pictures with a common shadow. At most one in each cell.
     struct Cluster {
@@ -112,8 +115,10 @@ struct GroundTheme {
         ::Color FringeTint;
         float FringeFrequency = .5f;  // how much of the edge has a fringe
         float FringeSize = 1;
+        bool IsLiquid = false;  // whether this is water or another liquid; see FindLiquidAt()
         FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, Fringe,
-                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency, StoredAs("Size") = FringeSize)
+                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency, StoredAs("Size") = FringeSize,
+                     StoredAs("Liquid") = IsLiquid)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {
@@ -133,7 +138,8 @@ struct GroundTheme {
     std::string Name;
     Color Base, Patch, Light;          // main color, and the colors of dark and light patches
     Color Shade{.1f, .05f, .2f, .3f};  // color of the ground far away from lights; alpha is the intensity
-    FIELDS(Base, Patch, Light, Shade)
+    bool IsLiquid = false;             // whether the ground below all layers is a liquid, such as the sea
+    FIELDS(Base, Patch, Light, Shade, StoredAs("Liquid") = IsLiquid)
     std::vector<Layer> Layers;  // layers from bottom to top
 
     // Returns nullptr if there is no theme with this name.

@@ -4,6 +4,7 @@
 
 #include "engine/view/Clearing.h"
 #include "engine/view/DrawWorld.h"
+#include "engine/view/GroundLiquid.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
 
@@ -202,8 +203,12 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const DrawOptions options = GetDrawOptions(emitter, progress, look);
     const float shareOfSize = GetShareOfSize(emitter, lifetime - age);
     const bool isArc = emitter.Arc > 0;
-    if (isArc) DrawArcParticle(emitter, longerSide, progress, shareOfSize, ApplyTone(look.Tone, options.Tint));
-    else emitter.Pic.Draw(Rect::FromCenter({}, GetPictureSize(emitter.Pic, longerSide * shareOfSize)), options);
+    if (isArc) {
+        DrawArcParticle(emitter, longerSide, progress, shareOfSize, ApplyTone(look.Tone, options.Tint));
+        return;
+    }
+    const Picture& picture = emitter.Wet && FindLiquidAt({}) ? emitter.Wet : emitter.Pic;
+    picture.Draw(Rect::FromCenter({}, GetPictureSize(picture, longerSide * shareOfSize)), options);
 }
 
 // A particle whose object has disappeared.

@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/view/GroundLiquid.h"
 
 COMPONENT(Puppet);
 static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
@@ -150,6 +151,22 @@ void Puppet::PlayStrikePose() {
     if (isReady) strikeTime = GetCurrentTime();
 }
 
+void Puppet::PlayPainPose() {
+    const bool isReady = GetCurrentTime() > painTime + PainInterval;
+    if (isReady) painTime = GetCurrentTime();
+}
+
+// Returns the picture of the current skin in this pose. A figure in pain drops its arms and squeezes its eyes shut,
+// unless it is about to attack.
+Picture Puppet::GetPictureInPose(const Pose& pose) const {
+    const Picture& picture = GetSkinPicture();
+    const bool isAttacking = pose.Limbs == LimbPosition::WindsUp || pose.Limbs == LimbPosition::Strikes;
+    const bool isInPain = !isAttacking && GetCurrentTime() < painTime + PainDuration;
+    if (const Picture painedPicture = isInPain ? Picture::Find(picture.Name() + "/hurt") : Picture())
+        return painedPicture;
+    return GetPictureWithLimbPosition(HasDarkRim ? GetPictureWithDarkRim(picture) : picture, pose.Limbs);
+}
+
 // Returns the pose of the current animation, or the idle pose.
 Pose Puppet::GetAnimationPose() const {
     const ::FigureAnimation* shownAnimation = animation ? animation : puppet->FindAnimation("Idle");
@@ -242,18 +259,56 @@ Rect Puppet::GetFigureArea(const Rect& area) const {
     return {area.Center().X - size.X / 2, area.MaxY() - size.Y, size.X, size.Y};
 }
 
+namespace {
+constexpr float DistanceAboveFeet = .04f;  // from the shadow to the lower border, as a fraction of the figure's height
+
+// Returns the color of the liquid in which a figure stands, or nullopt if there is none.
+std::optional<Color> FindLiquidAroundFeet(const Figure& figure, const Rect& area) {
+    if (figure.Flies > 0) return {};
+    return FindLiquidAt({area.Center().X, area.MaxY() - area.H * DistanceAboveFeet});
+}
+
+// Draws two ripples around the feet of a figure. Both grow. At the end of `progress`, which is between 0 and 1, the
+// inner one has taken the place of the outer one, which has disappeared.
+void DrawRipples(Point feet, float shadowWidth, float progress, float opacity) {
+    static const Picture ripple = Picture::FindOrUsePlaceholder("Part/Ripple");
+    constexpr float relativeWidth = 1.15f, growth = 1.4f, innerOpacity = .7f, outerOpacity = .4f;
+    const Vec proportions = ripple.Size() / ripple.Size().X;
+    const float innerWidth = shadowWidth * relativeWidth * Lerp(1, growth, progress);
+    auto draw = [&](float width, float ownOpacity) {
+        ripple.Draw(Rect::FromCenter(feet, proportions * width), Color{1, 1, 1, ownOpacity * opacity});
+    };
+    draw(innerWidth, Lerp(innerOpacity, outerOpacity, progress));
+    draw(innerWidth * growth, Lerp(outerOpacity, 0, progress));
+}
+
+// Hides the lowest part of a figure in a liquid.
+void CoverFeet(const Figure& figure, const Rect& area, Color liquid) {
+    static const Picture surface = Picture::FindOrUsePlaceholder("Part/Liquid");
+    constexpr float opacity = .85f, relativeWidth = 1.1f;
+    const Vec size = surface.Size() * (area.W * figure.Shadow * 2 * relativeWidth / surface.Size().X);
+    surface.Draw(Rect::FromCenter({area.Center().X, area.MaxY()}, size), liquid.WithAlpha(liquid.A * opacity));
+}
+}  // namespace
+
 void Puppet::DrawShadow(const Rect& ownArea) {
     if (!puppet || !HasShadow) return;
     const Rect area = GetFigureArea(ownArea);
     static const Picture shadow = Picture::FindOrUsePlaceholder("Part/Shadow");
-    constexpr float distanceAboveFeet = .04f,
-                    flatness = .36f;  // fractions of the figure's height, of the shadow's width
+    constexpr float flatness = .36f;  // height of the shadow, as a fraction of its width
     const Pose pose = GetPose();
     const float flyingHeight = puppet->Flies, relativeShadowRadius = puppet->Shadow;
     const float heightAboveGround = flyingHeight + std::max(0.f, pose.Offset.Y);  // as a fraction of the height
     const float width = area.W * relativeShadowRadius * 2 / (1 + heightAboveGround);
-    const Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * distanceAboveFeet};
-    const ::Color tint{1, 1, 1, pose.Alpha * Tint.A};
+    const Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * DistanceAboveFeet};
+    const float opacity = pose.Alpha * Tint.A;
+    if (FindLiquidAroundFeet(*puppet, area)) {
+        constexpr double rippleDuration = 1.6;  // seconds
+        const double ripples = GetCurrentTime() / rippleDuration + phase;
+        DrawRipples(center, width, float(ripples - std::floor(ripples)), opacity);
+        return;
+    }
+    const ::Color tint{1, 1, 1, opacity};
     shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * flatness}), tint);
 }
 
@@ -309,14 +364,17 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     options.Grey = isGrey;
     options.Flash = GetOverlayColor(pose, area.H);
 
-    Renderer::TransformScope transform(*poseTransform);
-    const Picture skinPicture = HasDarkRim ? GetPictureWithDarkRim(GetSkinPicture()) : GetSkinPicture();
-    const Picture body = GetPictureWithLimbPosition(skinPicture, pose.Limbs);
-    const bool isHuge = area.H > HugeHeight;
-    if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
-    else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
-        DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
-    body.Draw(area, options);
+    {
+        Renderer::TransformScope transform(*poseTransform);
+        const Picture body = GetPictureInPose(pose);
+        const bool isHuge = area.H > HugeHeight;
+        if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
+        else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
+            DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
+        body.Draw(area, options);
+    }
+    if (const auto liquid = FindLiquidAroundFeet(*puppet, area))
+        CoverFeet(*puppet, area, liquid->WithAlpha(liquid->A * options.Tint.A));
 }
 
 void Aim::AimAt(Point position) {

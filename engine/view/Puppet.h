@@ -82,6 +82,9 @@ public:
     void Flash(float duration = .05f, ::Color color = {});
     // Briefly shows a strike with the arm, without interrupting the current animation.
     void PlayStrikePose();
+    // Briefly shows the figure in pain. Has no effect shortly after the last time, or if there is
+    // no picture for it. The picture Enemy/20/hurt shows the pain of Enemy/20.
+    void PlayPainPose();
 
     Vec GetPreferredSize(float availableWidth) override;
     void Draw(const Rect& area, bool isGrey) override;
@@ -106,6 +109,7 @@ private:
     void AddPersonalPosture(Pose& pose) const;
     float GetPersonalSize() const;
     const Picture& GetPersonalPicture() const;
+    Picture GetPictureInPose(const Pose& pose) const;
     Vec GetSquashScale() const;
     ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
     Rect GetFigureArea(const Rect& area) const;
@@ -118,6 +122,8 @@ private:
     const int number = createdCount++;
     const float phase = float(number * 37 % 97) / 97;
     inline static int createdCount = 0;
+
+    static constexpr double PainDuration = .35, PainInterval = 1.8;  // seconds
 
     // The picture of the figure and the one that this puppet shows instead.
     mutable Picture commonPicture, personalPicture;
@@ -143,7 +149,7 @@ private:
     // The active tints, latest last. The ScopedHold objects that ApplyTint() returns share this list, because they can
     // exist longer than the puppet.
     std::shared_ptr<std::vector<ActiveTint>> tints = std::make_shared<std::vector<ActiveTint>>();
-    double strikeTime = -1;
+    double strikeTime = -1, painTime = -PainInterval;
     double flashEnd = -1;
     ::Color flashColor;
 };

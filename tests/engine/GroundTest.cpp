@@ -6,6 +6,7 @@
 #include "engine/pictures/Photo.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/GroundLayer.h"
+#include "engine/view/GroundLiquid.h"
 #include "engine/view/GroundPainter.h"
 #include "engine/world/World.h"
 
@@ -111,6 +112,60 @@ TEST(GroundShape, LeavesIslandsAroundObjectsInRivers) {
                  {{0, 10}, true, "between the objects"},
                  {{5, 10}, false, "on the bank"}};
     for (auto& [position, isInRiver, name] : cases) EXPECT_EQ(river.GetDepth(position, objects) > 0, isInRiver) << name;
+}
+
+// A river is dry where an island or a bridge covers it. The shore on top of the sea is see-through.
+TEST(Ground, KnowsWhereLiquidIsVisible) {
+    static GroundTheme land{.Name = "land"}, shore{.Name = "shore", .Base = {0, 0, 0, 0}};
+    static const GroundTheme sea{.Name = "sea", .Base = {0, 0, 1}, .IsLiquid = true};
+    GroundTheme::Surface river, sand;
+    river.Color = {0, 1, 1};
+    river.Width = 4;
+    river.Spacing = 1000;
+    river.IslandRadius = 1;
+    river.IsLiquid = true;
+    GroundTheme::Paving bridge;
+    bridge.Width = 2;
+    bridge.Spacing = 1000;
+    bridge.Shift = 10;
+    bridge.IsHorizontal = true;
+    sand.Width = 2;
+    sand.Spacing = 1000;
+    sand.Shift = 51;
+    land.Layers = {river, bridge};
+    shore.Layers = {sand};
+    SetGroundObjectFinder([](const GroundTheme&, const Rect&) {
+        return std::vector<GroundObject>{{.Position = {0, 0}}};
+    });
+
+    World::ReplaceScene("grounds");
+    std::vector<const Ground*> grounds;
+    auto addGround = [&](const GroundTheme& theme, float x) {
+        Object& object = World::GetScene().AddChild(theme.Name);
+        object.Position.X = x;
+        Ground& ground = object.AddComponent<Ground>();
+        ground.ground = &theme;
+        ground.Size = {100, 100};
+        grounds.push_back(&ground);
+    };
+    addGround(land, 0);
+    addGround(sea, 100);
+    addGround(shore, 100);
+    struct {
+        Point Position;
+        std::optional<Color> Liquid;
+        const char* Name;
+    } cases[] = {{{0, 5}, river.Color, "in the river"},
+                 {{0, 0}, {}, "on the island"},
+                 {{0, 10}, {}, "on the bridge"},
+                 {{3, 5}, {}, "on the bank"},
+                 {{51, 5}, {}, "on the sand at the shore"},
+                 {{60, 5}, sea.Base, "in the sea"}};
+    for (auto& [position, liquid, name] : cases) {
+        EXPECT_FALSE(FindLiquidAt(position)) << name << ", but not in the world";
+        const GroundLiquidScope scope(grounds, {});
+        EXPECT_EQ(FindLiquidAt(position), liquid) << name;
+    }
 }
 
 // The ground is painted in tiles, which are kept. They must still show the right part of the world in later frames.

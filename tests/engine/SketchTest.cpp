@@ -64,12 +64,13 @@ TEST_F(Sketches, ClipsInnerLayersAndMirrorsShapes) {
 TEST_F(Sketches, RotatesLimbsAroundTheirJoints) {
     LoadRecipes(
         "Clock     sketch=1\n"
-        "  arm     stroke=50;50,50;90 thick=4 fill=#00FF00 joint=50;50 step=90 strike=180\n");
+        "  arm     stroke=50;50,50;90 thick=4 fill=#00FF00 joint=50;50 step=90 strike=180 raise=-90\n");
     EXPECT_EQ(GetColorAt("Clock", 50, 85), 'g');
     EXPECT_EQ(GetColorAt("Clock", 50, 85, LimbPosition::StepsLeft), ' ');
     EXPECT_EQ(GetColorAt("Clock", 85, 50, LimbPosition::StepsLeft), 'g');
     EXPECT_EQ(GetColorAt("Clock", 15, 50, LimbPosition::StepsRight), 'g');
     EXPECT_EQ(GetColorAt("Clock", 50, 15, LimbPosition::Strikes), 'g');
+    EXPECT_EQ(GetColorAt("Clock", 15, 50, LimbPosition::WindsUp), 'g');
 }
 
 TEST_F(Sketches, ScalesStrokesWithThePicture) {
@@ -90,8 +91,8 @@ TEST(Figures, AreNotCutOffInAnyPose) {
             std::optional<PictureRecipe> recipe = book.FindRecipe(name);
             if (!recipe || recipe->Sketch == 0) continue;
             checkedFigures++;
-            for (LimbPosition pose :
-                 {LimbPosition::Rests, LimbPosition::StepsLeft, LimbPosition::StepsRight, LimbPosition::Strikes}) {
+            for (LimbPosition pose : {LimbPosition::Rests, LimbPosition::StepsLeft, LimbPosition::StepsRight,
+                                      LimbPosition::Strikes, LimbPosition::WindsUp}) {
                 recipe->Limbs = pose;
                 const float margin = recipe->GetMaxOverhang(recipe->Size) + 1;
                 const Vec size = (recipe->Size + Vec{margin, margin} * 2) * zoom;
