@@ -19,7 +19,7 @@ bool TakesValue(const std::string& option) { return option == "--profile" || opt
 // Applies an option such as "--seed". Returns false if the value is invalid.
 bool ApplyOptionWithValue(const std::string& option, const std::string& value, Options& options) {
     if (value.empty() || IsOption(value)) return false;
-    if (option == "--seed") return Value(value).ToUnsigned(options.Seed);
+    if (option == "--seed") return ReadValue(Value(value), options.Seed);
     options.ProfileFolder = ResolveCommandLinePath(value);
     return true;
 }

@@ -29,8 +29,9 @@ void LoadAssetsAndLogErrors() {
     for (const FileError& error : LoadAssets()) LogError(error.ToText());
 }
 
-// Loads the game's tables and tuning, and prints each error with file and line. Returns false if there are errors.
-bool LoadTablesAndTuning() {
+// Loads the tables and the tuning, and prints each error with file and line. Returns false if there are errors. The
+// game loads these files again behind its loading screen, where it could not list the errors.
+bool CheckTablesAndTuning() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
     for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
     for (const FileError& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
@@ -65,7 +66,7 @@ std::string GetDefaultProfileFolder() { return GetDataFolder(Title) + "profile";
 
 int RunGameInWindow(const Options& options) {
     const std::string profileFolder = options.ProfileFolder.empty() ? GetDefaultProfileFolder() : options.ProfileFolder;
-    if (!PrepareProfileFolder(profileFolder) || !LoadTablesAndTuning()) return EXIT_FAILURE;
+    if (!PrepareProfileFolder(profileFolder) || !CheckTablesAndTuning()) return EXIT_FAILURE;
     LoadAssetsAndLogErrors();
     if (!OpenWindow(profileFolder)) return EXIT_FAILURE;
 

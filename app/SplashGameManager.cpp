@@ -1,5 +1,5 @@
-// The first scene. OnWake() shows the loading panel and starts the services. StartGame() then loads the game and opens
-// the menu, or the first battle for new players.
+// The first scene. StartGame() contains all steps from the loading panel to the menu, or to the first battle of a new
+// player. Managers start in two phases: BeforeInit() before the services are ready, and AfterInit() after that.
 #include "app/SplashGameManager.h"
 
 #include "app/AppManager.h"
@@ -26,8 +26,13 @@
 #include "services/account/Account.h"
 
 namespace {
-constexpr float LoadingDuration = 4;  // seconds
-bool isLoaded = false;                // whether tables and records are loaded; a retry after an error skips these steps
+void StartServices() {
+    Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());  // warns if the saved game cannot be written
+    Game().StartServices();
+    DatasaveManager::BeforeInit(Preferences::GetProfileFolder());  // opens the saved game
+    AudioManager::ApplySavedVolumes();
+    AppManager::BeforeInit();  // connects the services with the game's events
+}
 
 void SaveProfile() {
     DatasaveManager::Save();
@@ -47,36 +52,32 @@ void LoadTables() {
 // The calendar closes and opens events, and starts new days while the game runs.
 void StartCalendar() { Template::Find("Calendar")->Instantiate(World::GetPersistentRoot()); }
 
-// Loads everything that the game needs, unless it is already loaded. Throws if a file is damaged.
+// Throws if a file is damaged.
 void LoadGameData() {
-    if (isLoaded) return;
     DataliveManager::AfterInit();  // loads the tuning values
     LoadTables();
     DatasaveManager::AfterInit();  // loads the player's records
     SaveProfileWhenGameStops();
     StartCalendar();
-    isLoaded = true;
+}
+
+// Runs a step of the start only once, even if the player retries the start after an error in a later step.
+void RunOnce(bool& isDone, void (*step)()) {
+    if (isDone) return;
+    step();
+    isDone = true;
 }
 }  // namespace
 
 void SplashGameManager::OnWake() {
     Language::RestoreSavedLanguage();
-    loading->FillBar(LoadingDuration);
-    const bool isProfileOpen = Preferences::IsFileOpen();
-    if (!isProfileOpen) {
-        ShowProfileError();
-        return;
-    }
-    Sound::PlayMusic("Menu");
-    if (!isLoaded) StartServices();
+    constexpr float loadingSeconds = 4;
+    loading->FillBar(loadingSeconds);
 }
 
-void SplashGameManager::StartServices() {
-    Template::Find("UINotKept")->Instantiate(World::GetPersistentRoot());  // warns if the saved game cannot be written
-    Game().StartServices();
-    DatasaveManager::BeforeInit(Preferences::GetProfileFolder());  // opens the saved game
-    AudioManager::ApplySavedVolumes();
-    AppManager::BeforeInit();
+void SplashGameManager::OnStart() {
+    if (Preferences::IsFileOpen()) Run(StartGame(), Segment::Real);
+    else ShowProfileError();
 }
 
 // Reports that the saved game cannot be opened, and lets the player try again.
@@ -87,14 +88,13 @@ void SplashGameManager::ShowProfileError() {
     });
 }
 
-void SplashGameManager::OnStart() {
-    if (Preferences::IsFileOpen()) Run(StartGame(), {}, Segment::Real);
-}
-
 Routine SplashGameManager::StartGame() {
-    co_await Until([] { return Game().Initialized(); });
+    static bool areServicesStarted = false, isGameDataLoaded = false;
+    Sound::PlayMusic("Menu");
     try {
-        LoadGameData();
+        RunOnce(areServicesStarted, StartServices);
+        co_await Until([] { return Game().Initialized(); });
+        RunOnce(isGameDataLoaded, LoadGameData);
         co_await Account::SignInAtStart();
         On::LoadSuccess.Post();
         OnLoadSuccess();
@@ -108,12 +108,14 @@ void SplashGameManager::ShowStartError(const std::string& errorMessage) {
     loading->ShowError("The game is damaged. Please install it again.", retry, errorMessage);
 }
 
+// Loads the first scene, and opens it when the player taps the screen.
 void SplashGameManager::OnLoadSuccess() {
     loading->SetChristmasDecoration(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::MarkRecordsChanged();
-    loading->LoadScene(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false,
-                       [this] { loading->ShowTapPrompt([this] { loading->ActiveSceneAsync(); }); });
+    auto openScene = [this] { loading->ActiveSceneAsync(); };
+    auto waitForTap = [this, openScene] { loading->ShowTapPrompt(openScene); };
+    loading->LoadScene(PrepareFirstSceneAndGetName(), /*activateWhenLoaded=*/false, waitForTap);
 }
 
 std::string SplashGameManager::PrepareFirstSceneAndGetName() {

@@ -14,7 +14,6 @@ protected:
 
 private:
     void ShowProfileError();
-    void StartServices();
     Routine StartGame();
     void ShowStartError(const std::string& errorMessage);
     void OnLoadSuccess();

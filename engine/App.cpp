@@ -1,4 +1,5 @@
-// The life of the app: start, main loop, background and end.
+// The life of the app: start, main loop, background and end. While the player uses another app, the game is in the
+// background and its world stands still. A minimised game is always in the background.
 #include "engine/App.h"
 
 #include <filesystem>
@@ -16,10 +17,10 @@
 #include "engine/world/World.h"
 
 namespace {
-bool running = false, hasFocus = true;
-bool inBackground = false;  // whether the world stands still, because the player uses another app
-bool minimised = false;     // whether the window is hidden; a minimised app is always in the background
-double lastStepTime = 0;    // device uptime at the last step, in seconds
+enum class State { Ended, Foreground, Background, Minimised };
+State state = State::Ended;
+bool hasFocus = true;
+double lastStepTime = 0;  // device uptime at the last step, in seconds
 std::string dataFolder;
 
 void AdvanceWorldAndClocks() {
@@ -29,10 +30,19 @@ void AdvanceWorldAndClocks() {
 
 // Lets time pass in a test script, which simulates the device's clocks. Does nothing if the clocks are real.
 void AdvanceOnlyClocks() { Clock::AdvanceSimulatedClocks(Time::Step); }
+
+void LeaveForeground(State newState) {
+    const bool wasInForeground = state == State::Foreground;
+    state = newState;
+    if (!wasInForeground) return;
+    Input::ReleaseFingersAndKeys();
+    Sound::SetPaused(true);
+    On::Background.Post();
+}
 }  // namespace
 
 namespace App {
-bool IsRunning() { return running; }
+bool IsRunning() { return state != State::Ended; }
 
 bool OpenPreferencesFile() {
     std::error_code ignoredError;
@@ -43,20 +53,19 @@ bool OpenPreferencesFile() {
 bool Start(const std::string& profileFolder, const std::string& firstScene) {
     dataFolder = profileFolder;
     OpenPreferencesFile();  // if this fails, the game runs without saving, and tells the player
-    running = Scenes::Load(firstScene);
-    return running;
+    state = Scenes::Load(firstScene) ? State::Foreground : State::Ended;
+    return IsRunning();
 }
 
 bool RunMainLoopStep() {
     if (Window::IsOpen()) Window::WaitForNextStepAndProcessInput();
     Sound::Update();
-    const bool isWorldPaused = !running || inBackground;
-    if (isWorldPaused) AdvanceOnlyClocks();
-    else AdvanceWorldAndClocks();
+    if (state == State::Foreground) AdvanceWorldAndClocks();
+    else AdvanceOnlyClocks();
     const bool isLayoutComplete = !Scenes::HasSceneJustStarted();
     const bool canDraw = Renderer::HasVisibleWindow() && isLayoutComplete;
     if (canDraw && Window::ShouldDrawFrame()) DrawFrame();
-    return running;
+    return IsRunning();
 }
 
 bool DrawFrame(const std::string& screenshotPath) {
@@ -81,40 +90,35 @@ void SetFocus(bool isFocused) {
 bool HasFocus() { return hasFocus; }
 
 void MoveToBackground() {
-    if (!running || inBackground) return;
-    inBackground = true;
-    Input::ReleaseFingersAndKeys();
-    Sound::SetPaused(true);
-    On::Background.Post();
+    if (state == State::Foreground) LeaveForeground(State::Background);
+}
+
+void Minimise() {
+    if (IsRunning()) LeaveForeground(State::Minimised);
 }
 
 void MoveToForeground() {
-    minimised = false;
-    if (!running || !inBackground) return;
-    inBackground = false;
+    if (state != State::Background && state != State::Minimised) return;
+    state = State::Foreground;
     Sound::SetPaused(false);
     On::Foreground.Post();
 }
 
-void Minimise() {
-    minimised = true;
-    MoveToBackground();
-}
-
-// While the device slept, nobody could tell the game that the player was away. So it catches up on the events now.
+// While the device slept, no event told the game that the player was away. So the game catches up on these events now.
+// It counts as minimised, because players who leave the game in another way can lose a duel.
 void HandleDeviceWakeUp() {
-    if (inBackground) return;
+    if (state != State::Foreground) return;
     Minimise();
     MoveToForeground();
 }
 
-bool IsMinimised() { return minimised; }
+bool IsMinimised() { return state == State::Minimised; }
 
 double GetSecondsSinceLastUpdate() { return Clock::GetDeviceUptime() - lastStepTime; }
 
 void Quit() {
-    if (!running) return;
-    running = false;
+    if (!IsRunning()) return;
+    state = State::Ended;
     On::Quit.Post();
     Preferences::Close();
 }

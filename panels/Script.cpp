@@ -15,11 +15,11 @@
 
 namespace {
 const ScriptCondition isToastVisible("toast TEXT", "a toast with this text is visible", [](ScriptWords& words) {
-    auto compare = words.ReadComparison();
+    auto comparison = words.ReadComparison();
     auto* toast = World::Find<UIToast>();
     const bool hasToast = toast && toast->m_ObjContent->IsActive();
     if (!hasToast) return ScriptResult{.IsTrue = false, .Actual = "no toast"};
-    return compare(RemoveTags(toast->m_TxtContent->GetShownText()));
+    return comparison.Check(RemoveTags(toast->m_TxtContent->GetShownText()));
 });
 
 void WaitUntilBackKeyIsAccepted(const AndroidBackButton& backButton) {

@@ -47,8 +47,8 @@ const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for e
 
 ScriptResult CompareStoredValue(ScriptWords& words) {
     const std::string path = words.ReadNextText();
-    const ScriptWords::Comparison compare = words.ReadComparison();
-    return compare(StoredValue(path).Get().ToText());
+    const ScriptWords::Comparison comparison = words.ReadComparison();
+    return comparison.Check(StoredValue(path).Get().ToText());
 }
 const ScriptCondition field("RECORD.FIELD NUMBER", "compares a stored value, for example: User.Currency.Coin >= 100",
                             CompareStoredValue);

@@ -20,10 +20,8 @@ Value* FindValueByKey(Value::List& entries, const std::string& key) {
 }
 
 Value* FindValueByIndex(Value::List& list, const std::string& indexText) {
-    int64_t index = -1;
-    const bool isNumber = Value(indexText).ToInteger(index);
-    const bool isIndex = isNumber && index >= 0 && index < int64_t(list.size());
-    return isIndex ? &list[index] : nullptr;
+    const std::optional<uint64_t> index = Value(indexText).ToUnsigned();
+    return index && *index < list.size() ? &list[*index] : nullptr;
 }
 
 // Returns a member of a record, a map entry by key, or a list entry by index. Creates the member if `parent` is empty.

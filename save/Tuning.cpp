@@ -34,10 +34,9 @@ struct RepeatedElement {
 // Parses an element of a list. "30*4" is the element "30" four times.
 RepeatedElement ParseElement(const std::string& text) {
     const std::vector<std::string> factors = Split(text, '*');
-    int64_t count = 0;
-    const bool isRepeated = factors.size() == 2 && Value(factors[1]).ToInteger(count);
-    if (!isRepeated) return {.Text = text};
-    return {.Text = factors[0], .Count = count};
+    const std::optional<int64_t> count = factors.size() == 2 ? Value(factors[1]).ToInteger() : std::nullopt;
+    if (!count) return {.Text = text};
+    return {.Text = factors[0], .Count = *count};
 }
 
 // Expands repetitions in a list: "30*4" becomes "30,30,30,30".

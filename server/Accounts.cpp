@@ -71,9 +71,7 @@ std::string GetCellText(const Value& row, const char* columnName) {
 }
 
 int64_t GetCellNumber(const Value& row, const char* columnName) {
-    int64_t number = 0;
-    row.FindMember(columnName)->ToInteger(number);
-    return number;
+    return row.FindMember(columnName)->ToInteger().value_or(0);
 }
 }  // namespace
 

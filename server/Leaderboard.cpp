@@ -6,11 +6,7 @@
 namespace {
 constexpr int MaxEntries = 100;
 
-int64_t GetScore(const Value& row) {
-    int64_t score = 0;
-    row.FindMember("Score")->ToInteger(score);
-    return score;
-}
+int64_t GetScore(const Value& row) { return row.FindMember("Score")->ToInteger().value_or(0); }
 }  // namespace
 
 Value Seasons::ReadEntry(DateTime seasonStart, const std::string& accountId) {
@@ -80,7 +76,5 @@ int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?4))",
                                              {seasonStart.Ticks, score, nextRangeStart, range});
-    int64_t playerCount = 0;
-    result.FindMember("Players")->ToInteger(playerCount);
-    return playerCount;
+    return result.FindMember("Players")->ToInteger().value_or(0);
 }

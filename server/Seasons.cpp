@@ -19,11 +19,10 @@ Value Seasons::ReadSeasonTimes(const ApiCall& call) {
 
 int64_t Seasons::ReadScore(const ApiCall& call) const {
     if (!call.HasMember("Score")) return 0;
-    int64_t score = 0;
-    const bool isNumber = call.Body.FindMember("Score")->ToInteger(score);
-    const bool isPossible = isNumber && score >= 0 && score <= settings.HighestScore;
+    const std::optional<int64_t> score = call.Body.FindMember("Score")->ToInteger();
+    const bool isPossible = score && *score >= 0 && *score <= settings.HighestScore;
     if (!isPossible) throw ApiError{HttpStatus::BadRequest};
-    return score;
+    return *score;
 }
 
 Value Seasons::StoreScore(const ApiCall& call) {

@@ -7,8 +7,7 @@ ServerSettings ServerSettings::Load(const std::string& folder) {
     ServerSettings settings{.Folder = folder, .ApiKey = GetSetting("ApiKey")};
     ReadValue(Value(GetSetting("FirstSeason")), settings.FirstSeason);
     ReadValue(Value(GetSetting("HighestScore")), settings.HighestScore);
-    double seasonDays = 0;
-    const bool isNumber = Value(GetSetting("SeasonDays")).ToNumber(seasonDays);
-    if (isNumber && seasonDays > 0) settings.SeasonDuration = TimeSpan::FromDays(seasonDays);
+    const double seasonDays = Value(GetSetting("SeasonDays")).ToNumber().value_or(0);
+    if (seasonDays > 0) settings.SeasonDuration = TimeSpan::FromDays(seasonDays);
     return settings;
 }

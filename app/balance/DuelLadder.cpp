@@ -1,4 +1,5 @@
-// Checks the strength of opponents in duels against that of typical players at different times.
+// Checks whether opponents in duels are as strong as a typical player. After the campaign, the player should be in the
+// middle of the ranking, and reach the top only some months later.
 #include "app/balance/DuelLadder.h"
 
 #include <cmath>
@@ -10,6 +11,7 @@
 namespace {
 // The position of a hero among the opponents in duels.
 struct DuelPlacement {
+    std::string Moment;  // in the player's progress
     double Power;
     RankStarPair RankAndStar;
     // The strength of an opponent divided by the hero's strength.
@@ -31,22 +33,37 @@ const TournamentOpponentEntity& GetTopOpponent() {
     return opponentsOfHighestRank.back();
 }
 
-DuelPlacement GetPlacement(const TypicalHero& hero) {
+DuelPlacement GetPlacement(const std::string& moment, const TypicalHero& hero) {
     const double power = hero.GetTournamentRankingPower();
     const RankStarPair rankAndStar = Base::FindRankByPower(float(power));
     const TournamentOpponentEntity& opponent = *Base::GetOpponentByRank(rankAndStar.Rank, rankAndStar.Star);
     const double heroStrength = GetStrength(hero.GetHp(), hero.GetDamage());
-    return {.Power = power,
+    return {.Moment = moment,
+            .Power = power,
             .RankAndStar = rankAndStar,
             .OpponentRatio = GetStrength(opponent) / heroStrength,
             .TopOpponentRatio = GetStrength(GetTopOpponent()) / heroStrength};
 }
 
-void PrintHeader() { std::printf("\nduels           power  rank  star     opponents  at the top\n"); }
+std::vector<DuelPlacement> GetPlacementsDuringCampaign() {
+    std::vector<DuelPlacement> placements;
+    for (int zone : {2, 10, 20, 30, 45, 55, 69})
+        placements.push_back(GetPlacement("zone " + std::to_string(zone), TypicalHero::CreateForZone(zone)));
+    return placements;
+}
 
-void PrintPlacement(const std::string& label, const DuelPlacement& placement) {
-    std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", label.c_str(), placement.Power, placement.RankAndStar.Rank,
-                placement.RankAndStar.Star, placement.OpponentRatio, placement.TopOpponentRatio);
+std::vector<DuelPlacement> GetPlacementsAfterCampaign() {
+    std::vector<DuelPlacement> placements{GetPlacement("last zone won", TypicalHero::CreateAfterCampaign(0))};
+    for (int dayCount : {14, 30, 60, 90})
+        placements.push_back(
+            GetPlacement(std::to_string(dayCount) + " days later", TypicalHero::CreateAfterCampaign(dayCount)));
+    return placements;
+}
+
+void PrintPlacements(const std::vector<DuelPlacement>& placements) {
+    for (const auto& [moment, power, rankAndStar, opponentRatio, topOpponentRatio] : placements)
+        std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", moment.c_str(), power, rankAndStar.Rank,
+                    rankAndStar.Star, opponentRatio, topOpponentRatio);
 }
 
 bool IsMiddleRank(int rank) {
@@ -71,27 +88,19 @@ void CheckPlacementAfterMonths(ConsistencyCheck& check, const DuelPlacement& pla
                  {.Table = "TournamentOpponent", .Column = "HpRange"}, "players who never pay cannot reach the top");
 }
 
-void PrintPlacementsDuringCampaign() {
-    constexpr int exampleZones[] = {2, 10, 20, 30, 45, 55, 69};
-    for (int zone : exampleZones)
-        PrintPlacement("zone " + std::to_string(zone), GetPlacement(TypicalHero::CreateForZone(zone)));
+void CheckOrder(ConsistencyCheck& check, const std::vector<DuelPlacement>& placements) {
+    for (size_t i = 1; i < placements.size(); i++)
+        check.Expect(placements[i].RankAndStar >= placements[i - 1].RankAndStar,
+                     {.Table = "TournamentRank", .Column = "Power"}, "gives a stronger player a lower rank");
 }
 }  // namespace
 
 void CheckDuelBalance(ConsistencyCheck& check) {
-    PrintHeader();
-    PrintPlacementsDuringCampaign();
-    const DuelPlacement placementAfterCampaign = GetPlacement(TypicalHero::CreateAfterCampaign(0));
-    PrintPlacement("last zone won", placementAfterCampaign);
-    CheckPlacementAfterCampaign(check, placementAfterCampaign);
-
-    DuelPlacement latestPlacement = placementAfterCampaign;
-    for (int dayCount : {14, 30, 60, 90}) {
-        const DuelPlacement placement = GetPlacement(TypicalHero::CreateAfterCampaign(dayCount));
-        PrintPlacement(std::to_string(dayCount) + " days later", placement);
-        check.Expect(placement.RankAndStar >= latestPlacement.RankAndStar,
-                     {.Table = "TournamentRank", .Column = "Power"}, "gives a stronger player a lower rank");
-        latestPlacement = placement;
-    }
-    CheckPlacementAfterMonths(check, latestPlacement);
+    const std::vector<DuelPlacement> placementsAfterCampaign = GetPlacementsAfterCampaign();
+    std::printf("\nduels           power  rank  star     opponents  at the top\n");
+    PrintPlacements(GetPlacementsDuringCampaign());
+    PrintPlacements(placementsAfterCampaign);
+    CheckPlacementAfterCampaign(check, placementsAfterCampaign.front());
+    CheckOrder(check, placementsAfterCampaign);
+    CheckPlacementAfterMonths(check, placementsAfterCampaign.back());
 }

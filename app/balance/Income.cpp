@@ -1,4 +1,4 @@
-// Estimates what a typical player earns: in each run, on each day, and only once.
+// Estimates what a typical player earns in each run and on each day. OneTimeIncome.cpp adds all other rewards.
 #include "app/balance/Income.h"
 
 #include <numeric>
@@ -6,7 +6,6 @@
 #include "app/balance/ZoneEnemyStats.h"
 #include "content/battle/Drop.h"
 #include "content/quests/Quest.h"
-#include "content/quests/Rookie.h"
 #include "content/store/BattlePass.h"
 #include "content/store/Daily.h"
 #include "content/store/IdleReward.h"
@@ -21,9 +20,8 @@ constexpr double IdleRewardsPerDay = 2;  // number of times per day that the pla
 constexpr double DaysPerPass = 30;       // days until the player completes a battle pass
 // Hours per day for which the player receives the offline reward.
 constexpr float HoursAway = 8;
-constexpr double RookieDays = 9;  // number of days over which the rewards of a new player's missions are spread
-
-void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double killCount) {
+void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double allKillCount) {
+    const double killCount = allKillCount * CollectedShare;
     resources.Coins += killCount * drops.CoinDropChance * (drops.CoinMin + drops.CoinMax) / 2;
     resources.Diamonds += killCount * drops.DiamondDropChance * (drops.DiamondMin + drops.DiamondMax) / 2;
     resources.Runes += killCount * drops.RuneDropChance * (drops.RuneMin + drops.RuneMax) / 2;
@@ -51,7 +49,7 @@ void AddBonusStageLoot(PlayerResources& resources, double stageCount) {
     const GameConfig& tuning = Tuning();
     const auto& weights = tuning.RarityDropBonusStage;
     const double totalWeight = std::accumulate(weights.begin(), weights.end(), 0.);
-    const double dropsPerWeight = stageCount * tuning.NumberDropBonusStage / totalWeight;
+    const double dropsPerWeight = stageCount * CollectedShare * tuning.NumberDropBonusStage / totalWeight;
     resources.Coins += dropsPerWeight * weights[coinIndex] * double(tuning.CoinBonusStage);
     resources.Diamonds += dropsPerWeight * weights[diamondIndex] * double(tuning.DiamondBonusStage);
 }
@@ -86,10 +84,10 @@ void AddBattlePassRewards(PlayerResources& resources, double runCount) {
 void Income::AddRunIncome(PlayerResources& resources, const ZoneEntity& zone, double expectedRunCount) {
     for (const LevelEntity& level : zone.Level) resources.AddRewards(level.Reward, expectedRunCount);
     const double killCount = expectedRunCount * ZoneEnemyStats(zone).Kills;
-    AddDrops(resources, Base::GetZoneDrops(zone.Id), killCount * CollectedShare);
+    AddDrops(resources, Base::GetZoneDrops(zone.Id), killCount);
     const int breaksBetweenLevels = zone.Level.size() - 1;  // in each of them, the player can spin the lucky wheel
     AddWheelPrizes(resources, expectedRunCount * breaksBetweenLevels);
-    AddBonusStageLoot(resources, expectedRunCount * CollectedShare);
+    AddBonusStageLoot(resources, expectedRunCount);
     resources.ActionsDone[AchievementType::Win] += expectedRunCount;
     AddBattlePassRewards(resources, expectedRunCount);
 }
@@ -103,39 +101,4 @@ void Income::AddDailyIncome(PlayerResources& resources, int zone, double dayCoun
     resources.AddChestContents(ChestType::Silver, dayCount);
     resources.AddChestContents(ChestType::Royal, dayCount);
     resources.ActionsDone[AchievementType::Login] += dayCount;
-}
-
-void Income::AddFirstWinRewards(PlayerResources& resources, int zone) {
-    const int wonZoneCount = zone + 1;
-    // Players do the quests in the order of the table, so a quest for winning a zone also delays all quests after it.
-    int requiredZoneCount = 1;  // number of zones that the player must have won to reach the current quest
-    for (const QuestEntity& quest : Base::Quest) {
-        if (quest.Type == QuestType::PassChapter) requiredZoneCount = quest.Target;
-        const bool isReachedNow = requiredZoneCount == wonZoneCount && quest.Active;
-        if (isReachedNow) resources.AddRewards(quest.Rewards);
-    }
-}
-
-void Income::AddBeginnerRewards(PlayerResources& resources, double fromDay, double toDay) {
-    const double rookieDayCount = std::min(toDay, RookieDays) - std::min(fromDay, RookieDays);
-    const double rewardShare = rookieDayCount / RookieDays;
-    for (const RookieRewardEntity& milestone : Base::RookieReward) resources.AddRewards(milestone.Rewards, rewardShare);
-    for (const RookieMissionEntity& mission : Base::RookieMission)
-        for (const std::optional<LootData>& reward : mission.Reward)
-            if (reward) resources.AddReward(*reward, rewardShare);
-}
-
-void Income::AddAchievementRewards(PlayerResources& resources, ActionCounts& rewardedCounts) {
-    ActionCounts currentCounts = resources.ActionsDone;  // copied, because rewards can add further actions
-    for (const AchievementEntity& achievement : Base::Achievement) {
-        const double previousCount = rewardedCounts[achievement.Type];
-        const double currentCount = currentCounts[achievement.Type];
-        for (size_t tier = 0; tier < achievement.Target.size(); tier++) {
-            const auto target = achievement.Target[tier];
-            const bool isNewlyReached = previousCount < target && target <= currentCount;
-            const size_t rewardIndex = std::min(tier, achievement.Rewards.size() - 1);
-            if (isNewlyReached) resources.AddReward(achievement.Rewards[rewardIndex]);
-        }
-    }
-    rewardedCounts = currentCounts;
 }

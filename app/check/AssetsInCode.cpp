@@ -6,7 +6,8 @@
 #include "engine/base/Files.h"
 
 namespace {
-// If a string literal follows `Prefix` in the source code, it is the name of an asset of this kind.
+// If a string literal follows `Prefix` in the source code, it is the name of an asset of this kind. Add a pattern for
+// each new function that expects the name of an asset.
 struct CodePattern {
     std::string_view Prefix;
     const char* Kind;

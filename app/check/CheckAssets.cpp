@@ -66,10 +66,6 @@ FileErrors LoadAssetFiles() {
     return errors;
 }
 
-// Loads the tuning files of both variants, and returns their errors. For variant B, the game loads the file of variant
-// A and then a second file, which replaces some of the values.
-FileErrors LoadAllTuningFiles() { return LoadTuning(AbTestVariant::B); }
-
 // Returns the errors of all content files except for the tables. `tableReferences` are the tables' references to
 // assets.
 FileErrors FindAssetErrors(std::vector<AssetReference> tableReferences) {
@@ -77,13 +73,11 @@ FileErrors FindAssetErrors(std::vector<AssetReference> tableReferences) {
     FileErrors errors = LoadAssetFiles();
     Append(errors, FindMissingAssets(references));
     Append(errors, FindGameEventErrors(references));
-    Append(errors, LoadAllTuningFiles());
+    Append(errors,
+           LoadTuning(AbTestVariant::B));  // reads the files of both variants, because B only changes some values
     Append(errors, LocalRemoteConfig::ValidateConfigFile());
     return RemoveDuplicates(errors);
 }
-
-// Loads the tuning, which contains some prices and rewards.
-void LoadTuningForReports() { DataliveManager::AfterInit(); }
 
 // Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
 bool CheckBalance(const std::string& tableFolder) {
@@ -106,8 +100,8 @@ int RunAssetCheckCommand(const std::string& tableFolder) {
     PrintMissingTranslations();
     const int exitCode = RunTableCheckCommand(tableFolder, FindAssetErrors);
     if (exitCode != EXIT_SUCCESS) return exitCode;
-    LoadTuningForReports();
+    DataliveManager::AfterInit();  // loads the tuning, which contains some prices and rewards
     const bool isBalanced = CheckBalance(tableFolder);
-    const bool areEventGoalsReachable = AreEventGoalsBalanced();
+    const bool areEventGoalsReachable = CheckEventGoals();
     return isBalanced && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
 }

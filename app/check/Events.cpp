@@ -26,10 +26,13 @@ void CheckEvent(const EventDefinition& event, FileErrors& errors) {
         errors.push_back({.File = LocalRemoteConfig::File, .Message = "the event " + eventName + " has no dates"});
 }
 
+using ErrorMessage = std::optional<std::string>;  // nullopt = no error
+
 // Returns the first object that needs an InEvent component on itself or a parent but has none. InEvent specifies which
 // event the object displays. Returns nullptr if all objects are correct.
 const Object* FindObjectWithoutEvent(const Object& screen) {
     for (NeedsEvent* component : screen.FindComponentsInChildren<NeedsEvent>()) {
+        // NeedsEvent is only an interface. Every class that implements it is also a Component.
         const Object& owner = dynamic_cast<Component&>(*component).Owner();
         const bool hasEvent = owner.FindComponentInParents<InEvent>();
         if (!hasEvent) return &owner;
@@ -37,21 +40,18 @@ const Object* FindObjectWithoutEvent(const Object& screen) {
     return nullptr;
 }
 
-// These functions return the text of an error, or an empty string if there is no error.
-
-std::string FindMissingEventError(const std::string& screenName, const Object& screen) {
+ErrorMessage FindMissingEventError(const std::string& screenName, const Object& screen) {
     const Object* object = FindObjectWithoutEvent(screen);
-    return object ? object->Name + " in " + screenName + " needs a component InEvent on itself or a parent" : "";
+    if (!object) return std::nullopt;
+    return object->Name + " in " + screenName + " needs a component InEvent on itself or a parent";
 }
 
 // Checks the tabs for the pages of an event. There must be a tab for the first page, and a page for each tab.
-std::string FindMissingTabError(const std::string& screenName, const Object& screen) {
-    const std::string noError;
+ErrorMessage FindMissingTabError(const std::string& screenName, const Object& screen) {
     const EventTabs* tabs = screen.FindComponentInChildren<EventTabs>();
-    if (!tabs) return noError;
-    const EventPage missingPage = tabs->FindPageMissingInTemplate();
-    const bool isComplete = missingPage == EventPage::None;
-    return isComplete ? noError : screenName + " needs a tab and a view for " + GetEnumName(missingPage);
+    const EventPage missingPage = tabs ? tabs->FindPageMissingInTemplate() : EventPage::None;
+    if (missingPage == EventPage::None) return std::nullopt;
+    return screenName + " needs a tab and a view for " + GetEnumName(missingPage);
 }
 
 // Whether the template is a complete screen. Other templates, such as list items, are only parts of a screen.
@@ -59,17 +59,13 @@ bool IsPanelOrScene(const Template& screenTemplate, const Object& screen) {
     return screen.GetComponent<UIBackableView>() || screenTemplate.Name.starts_with("Scene/");
 }
 
-// Adds an error in the line of the reference, unless the message is empty.
-void AddErrorIfFound(const std::string& message, const AssetReference& reference, FileErrors& errors) {
-    if (!message.empty()) errors.push_back({.File = reference.File, .Line = reference.Line, .Message = message});
-}
-
 // Checks the parts of a screen that display events. Errors are located at `reference`, which refers to the screen.
 void CheckEventsOnScreen(const Template& screenTemplate, const AssetReference& reference, FileErrors& errors) {
     const Object& screen = AddInactiveInstanceToScene(screenTemplate);  // stays there until the program ends
     if (!IsPanelOrScene(screenTemplate, screen)) return;
-    AddErrorIfFound(FindMissingTabError(screenTemplate.Name, screen), reference, errors);
-    AddErrorIfFound(FindMissingEventError(screenTemplate.Name, screen), reference, errors);
+    for (const ErrorMessage& message :
+         {FindMissingTabError(screenTemplate.Name, screen), FindMissingEventError(screenTemplate.Name, screen)})
+        if (message) errors.push_back({.File = reference.File, .Line = reference.Line, .Message = *message});
 }
 
 // Returns the screen that the reference names, or nullptr if it does not name a screen.

@@ -1,4 +1,5 @@
-// Finds references to templates, pictures, sounds and texts that do not exist.
+// Finds references to templates, pictures, sounds and texts that do not exist. `findersByKind` has a function for each
+// kind of asset, which describes what is wrong with the asset of a name.
 #include "app/check/MissingAssets.h"
 
 #include <cstdio>
@@ -13,67 +14,71 @@
 #include "save/Search.h"
 
 namespace {
-bool IsEnemy(const Object& object) { return object.GetComponent<Enemy>(); }
+using ErrorMessage = std::optional<std::string>;  // nullopt = no error
 
-bool IsPanel(const Object& object) { return object.GetComponent<UIBackableView>(); }
-
-bool HasFigure(const Object& object) {
-    const Puppet* puppet = object.FindComponentInChildren<Puppet>();
-    return puppet && puppet->puppet;
+ErrorMessage DescribeIfMissing(bool exists, const std::string& assetName) {
+    if (exists) return std::nullopt;
+    return "there is no " + assetName;
 }
 
-// A component that the templates of a kind of asset must have.
-struct RequiredComponent {
-    bool (*IsInObject)(const Object&);
-    std::string Description;
-};
-const std::map<std::string, RequiredComponent> requiredComponents = {
-    {"enemy", {IsEnemy, "a component that makes it an enemy, such as EnemyNormal"}},
-    {"panel", {IsPanel, "a component that makes it a panel, such as UIBackableView"}},
-    {"figure", {HasFigure, "a Puppet with a figure"}},
-};
-
-// These functions return an error message, or an empty string if there is no error.
-
-std::string FindComponentError(const std::string& templateName, const RequiredComponent& component) {
-    const std::string noError;
-    const Template* source = Template::Find(templateName);
-    // Ignores a missing template, because FindAssetError() reports it for another reference. Every enemy, panel and
-    // figure also has a reference of the kind "template".
-    if (!source) return noError;
-    const Object& instance = AddInactiveInstanceToScene(*source);  // stays there until the program ends
-    const bool hasComponent = component.IsInObject(instance);
-    return hasComponent ? noError : templateName + " needs " + component.Description;
+ErrorMessage FindSceneError(const std::string& name) {
+    return DescribeIfMissing(Template::Find("Scene/" + name), "scene " + name);
+}
+ErrorMessage FindTemplateError(const std::string& name) {
+    return DescribeIfMissing(Template::Find(name), "template " + name);
+}
+ErrorMessage FindPictureError(const std::string& name) {
+    return DescribeIfMissing(bool(Picture::Find(name)), "picture " + name);
+}
+ErrorMessage FindSoundError(const std::string& name) {
+    return DescribeIfMissing(Sound::HasSound(name), "sound " + name);
 }
 
-std::string FindTranslationError(const std::string& term) {
+ErrorMessage FindTermError(const std::string& term) {
     const std::string languages = Translations::GetLanguagesMissingTerm(term);
-    return languages.empty() ? "" : "the term \"" + term + "\" has no text in " + languages;
+    if (languages.empty()) return std::nullopt;
+    return "the term \"" + term + "\" has no text in " + languages;
 }
 
-bool AssetExists(const AssetReference& reference) {
-    if (reference.Kind == "scene") return Template::Find("Scene/" + reference.Name);
-    if (reference.Kind == "template") return Template::Find(reference.Name);
-    if (reference.Kind == "picture") return bool(Picture::Find(reference.Name));
-    if (reference.Kind == "sound") return Sound::HasSound(reference.Name);
-    return false;
+// Checks that the objects of a template have a component. A missing template is no error, because each enemy, panel and
+// figure also has a reference of the kind "template".
+ErrorMessage FindComponentError(const std::string& templateName, bool (*hasComponent)(const Object&),
+                                const std::string& componentDescription) {
+    const Template* source = Template::Find(templateName);
+    if (!source || hasComponent(AddInactiveInstanceToScene(*source))) return std::nullopt;
+    return templateName + " needs " + componentDescription;
 }
 
-std::string FindAssetError(const AssetReference& reference) {
-    if (reference.Kind == "term") return FindTranslationError(reference.Name);
-    const RequiredComponent* requiredComponent = FindValue(requiredComponents, reference.Kind);
-    if (requiredComponent) return FindComponentError(reference.Name, *requiredComponent);
-    return AssetExists(reference) ? "" : "there is no " + reference.Kind + " " + reference.Name;
+ErrorMessage FindEnemyError(const std::string& templateName) {
+    auto isEnemy = [](const Object& object) { return object.GetComponent<Enemy>() != nullptr; };
+    return FindComponentError(templateName, isEnemy, "a component that makes it an enemy, such as EnemyNormal");
 }
+ErrorMessage FindPanelError(const std::string& templateName) {
+    auto isPanel = [](const Object& object) { return object.GetComponent<UIBackableView>() != nullptr; };
+    return FindComponentError(templateName, isPanel, "a component that makes it a panel, such as UIBackableView");
+}
+ErrorMessage FindFigureError(const std::string& templateName) {
+    auto hasFigure = [](const Object& object) {
+        const Puppet* puppet = object.FindComponentInChildren<Puppet>();
+        return puppet && puppet->puppet;
+    };
+    return FindComponentError(templateName, hasFigure, "a Puppet with a figure");
+}
+
+const std::map<std::string, ErrorMessage (*)(const std::string& name)> findersByKind = {
+    {"scene", FindSceneError}, {"template", FindTemplateError}, {"picture", FindPictureError},
+    {"sound", FindSoundError}, {"term", FindTermError},         {"enemy", FindEnemyError},
+    {"panel", FindPanelError}, {"figure", FindFigureError},
+};
 }  // namespace
 
 FileErrors FindMissingAssets(const std::vector<AssetReference>& references) {
     using KindAndName = std::pair<std::string, std::string>;
     std::map<KindAndName, FileError> firstErrors;  // the error at the first reference to each asset
     for (const AssetReference& reference : references) {
-        const std::string message = FindAssetError(reference);
-        if (message.empty()) continue;
-        const FileError error{.File = reference.File, .Line = reference.Line, .Message = message};
+        const ErrorMessage message = findersByKind.at(reference.Kind)(reference.Name);
+        if (!message) continue;
+        const FileError error{.File = reference.File, .Line = reference.Line, .Message = *message};
         firstErrors.try_emplace({reference.Kind, reference.Name}, error);
     }
     FileErrors errors;

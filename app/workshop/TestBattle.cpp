@@ -45,7 +45,7 @@ void StartGame() {
 void OpenFirstMap() {
     Scenes::Load("0");
     constexpr int stepsUntilReady = 10;
-    for (int i = 0; i < stepsUntilReady; i++) StepWorld();
+    SimulateSteps(stepsUntilReady);
 }
 
 void RemoveEnemies() {
@@ -106,4 +106,8 @@ void StartCrowdedTestBattle(int enemyCount) {
     SpawnImmortalEnemies(enemyCount, ringWidth);
     SpawnExperienceOrbs(enemyCount, ringWidth);
     SpawnShots(enemyCount / 3, ringWidth);
+}
+
+void SimulateSteps(int count) {
+    for (int i = 0; i < count; i++) StepWorld();
 }

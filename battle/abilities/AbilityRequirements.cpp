@@ -1,6 +1,10 @@
 // Decides which abilities and branches are useful for a hero. The game offers only these.
+//
+// An ability has three branches, which improve it, and an ultimate, which changes it most. An attack can need a second
+// ability for its ultimate (its support ability), or merge with the second ability.
 #include "battle/abilities/AbilityRequirements.h"
 
+#include "battle/abilities/SharedBranches.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 
@@ -9,11 +13,9 @@ bool HasAbility(const Hero& hero, AbilityType type) { return hero.LearntAbilitie
 
 // Whether any of the hero's abilities can turn the hero into a giant.
 bool CanBecomeGiant(const Hero& hero) {
-    constexpr size_t growthTonic = 1;  // branch of the supply plane, which then also delivers growth tonics
-    constexpr size_t growthSpurt = 2;  // branch of the healing ability
     return HasAbility(hero, AbilityType::Giantization) ||
-           hero.GetUnlockedEvolutions(int(AbilityType::Provision))[growthTonic] ||
-           hero.GetUnlockedEvolutions(int(AbilityType::Heal))[growthSpurt];
+           hero.GetUnlockedEvolutions(int(AbilityType::Provision))[SupplyPlaneBranch::GrowthTonic] ||
+           hero.GetUnlockedEvolutions(int(AbilityType::Heal))[HealingBranch::GrowthSpurt];
 }
 
 bool HasLearntBlades(const Hero& hero) {
@@ -25,8 +27,8 @@ bool HasLearntBlades(const Hero& hero) {
 bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learntAbilities) {
     return std::ranges::any_of(ability.SupportSupremeAbility, [&](int attackIndex) {
         const AbilityEntity* attack = BattleRules::GetCurrent().Abilities->Find(attackIndex);
-        bool isLearnt = learntAbilities.GetLevelAbility(attackIndex) > 0;
-        bool isUltimate = learntAbilities.CheckAbilityIsAbilityUtilmate(attackIndex);
+        const bool isLearnt = learntAbilities.GetLevelAbility(attackIndex) > 0;
+        const bool isUltimate = learntAbilities.HasEvolution(attackIndex, Ultimate);
         return attack && isLearnt && !isUltimate && AbilityRequirements::NeedsSupportAbility(*attack);
     });
 }
@@ -54,7 +56,9 @@ AbilityNeed GetBranchNeed(const AbilityEntity& ability, int branch) {
 
 bool AbilityRequirements::NeedsSupportAbility(const AbilityEntity& attackAbility) {
     const BattleRules& rules = BattleRules::GetCurrent();
-    return attackAbility.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupportAbility;
+    const bool mergesWithSecondAbility = attackAbility.MergeSkill;
+    if (mergesWithSecondAbility) return !rules.MergesAtAnyLevel;
+    return rules.UltimateNeedsSupportAbility;
 }
 
 bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const Hero& hero) {

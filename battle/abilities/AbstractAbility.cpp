@@ -1,4 +1,7 @@
 // The values that all abilities share: damage, size, duration and cooldown, including all bonuses of the hero.
+//
+// The damage of a hit is the hero's damage, multiplied by the factors of the equipment, of the ability's level, of the
+// hero's stars and of the titan form. Reductions of the cooldown are added up and apply to the cooldown of the level.
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -17,11 +20,10 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
     OnLevelUp();
 }
 
-// Artifacts shorten the cooldown twice: here, and as a part of `cooldownReduction`. The battles are balanced for this.
 void AbstractAbility::ApplyEquipmentAndArtifacts() {
     const float artifactReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
-    Attributes.Cooldown *= 1 - artifactReduction;
-    cooldownReduction = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
+    Attributes.Cooldown *= 1 - artifactReduction;  // artifacts count twice; the battles are balanced for this
+    cooldownReductionByGear = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
     dmgMulInEquipment = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
 }
 
@@ -33,11 +35,12 @@ void AbstractAbility::UpLevel() {
 TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
     return hero->IsTitan ? GetTitanModifiers() : TitanModifiers::CreateForUnchangedAbility();
 }
+
 bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTitanModifiers().IsInactive; }
 
 float AbstractAbility::GetAbilityDamage() const {
-    const float abilityFactor = Attributes.Dmg > 0 ? Attributes.Dmg : 1;  // some abilities have no factor of their own
-    return hero->Dmg * dmgMulInEquipment * abilityFactor;
+    const float levelFactor = Attributes.Dmg > 0 ? Attributes.Dmg : 1;  // some abilities have no factor of their own
+    return hero->Dmg * dmgMulInEquipment * levelFactor;
 }
 
 float AbstractAbility::GetBaseDmg() const {
@@ -54,27 +57,15 @@ float AbstractAbility::GetDuration(float baseDuration) const { return baseDurati
 
 float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     constexpr float minCooldown = .05f;  // seconds
-    float cooldownFactor = 1 - cooldownReduction - host->CooldownReduction;
+    const float minFactor = Tuning().AbilityCooldownCapacity;
+    const float reductionByOtherAbilities = host->CooldownReduction;
+    float factor = 1 - cooldownReductionByGear - reductionByOtherAbilities;
     for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
-        if (evolutions[i]) cooldownFactor += Entity->Cooldown[i];  // negative if the evolution shortens the cooldown
-    cooldownFactor = std::max(cooldownFactor, Tuning().AbilityCooldownCapacity);  // the smallest allowed factor
-    return std::max(minCooldown, Attributes.Cooldown * cooldownFactor);
+        if (evolutions[i]) factor += Entity->Cooldown[i];  // negative if the evolution shortens the cooldown
+    return std::max(minCooldown, Attributes.Cooldown * std::max(factor, minFactor));
 }
 
-void AbstractAbility::RunAbilityRoutine(Routine routine) {
-    Run(std::move(routine), hero->GetRoutineGroupTag("Ability"));
-}
-void AbstractAbility::RunAbilityRoutine(RoutineHandle& handle, Routine routine) {
-    Run(handle, std::move(routine), hero->GetRoutineGroupTag("Ability"));
-}
-ScopedHold AbstractAbility::StartStoppableAbilityRoutine(Routine routine) {
-    RoutineHandle handle;
-    RunAbilityRoutine(handle, std::move(routine));
-    return ScopedHold([handle] { handle.Kill(); });
-}
-void AbstractAbility::RunUntilHeroDies(Routine routine) { Run(std::move(routine), hero->GetLifetimeRoutineTag()); }
-
-Evolutions AbstractAbility::GetUnlockedEvolutions(int index) const { return hero->GetUnlockedEvolutions(index); }
+Evolutions AbstractAbility::GetUnlockedEvolutions() const { return hero->GetUnlockedEvolutions(Entity->Index); }
 
 Strike AbstractAbility::MakeStrike(float damage) const { return AddLevelToStrike(::MakeStrike(*hero, damage)); }
 
@@ -83,6 +74,6 @@ Strike AbstractAbility::MakeNonCriticalStrike(float damage) const {
 }
 
 Strike AbstractAbility::AddLevelToStrike(Strike strike) const {
-    strike.Level = Attributes.Level + int(std::ranges::count(GetUnlockedEvolutions(Entity->Index), true));
+    strike.Level = Attributes.Level + int(std::ranges::count(GetUnlockedEvolutions(), true));
     return strike;
 }

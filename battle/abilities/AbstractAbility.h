@@ -29,6 +29,8 @@ public:
     float GetBaseDmg() const;
     // Returns the damage of one hit without the bonuses from stars and the titan form.
     float GetAbilityDamage() const;
+    // Returns GetBaseDmg() without the bonus from equipment.
+    float GetBaseDmgWithoutEquipment() const { return GetBaseDmg() / dmgMulInEquipment; }
     // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
     float GetSize(float baseSize = 1) const;
     // Returns `baseSize` * `factor`. The hero's size bonuses increase each of the two numbers, so size bonuses have a
@@ -55,8 +57,10 @@ protected:
     // Runs a routine that continues while abilities are paused, and stops when the hero dies.
     void RunUntilHeroDies(Routine routine);
 
-    // Returns the evolutions that the hero has taken for an ability. Returns no evolutions while the hero is a titan.
-    Evolutions GetUnlockedEvolutions(int abilityIndex) const;
+    // Returns the evolutions that the hero has taken for this ability. Returns no evolutions while the hero is a titan.
+    Evolutions GetUnlockedEvolutions() const;
+    // Whether the hero has the ultimate of this ability. Titans have no ultimates.
+    bool HasUltimate() const { return GetUnlockedEvolutions()[Ultimate]; }
     // Returns how the titan form currently changes this ability. Without the titan form, the ability does not change.
     TitanModifiers GetActiveTitanModifiers() const;
     // Returns how much the titan form enlarges the ability; 1 = normal size.
@@ -81,7 +85,7 @@ protected:
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;
-    float dmgMulInEquipment = 1;
+    float dmgMulInEquipment = 1;  // damage factor of the player's equipment
 
 private:
     // Applies the bonuses for damage and cooldown. Only the player has equipment and artifacts.
@@ -89,8 +93,8 @@ private:
     // Stores the ability's level in the strike. The level only changes how the attack looks.
     Strike AddLevelToStrike(Strike strike) const;
 
-    float dmgMulInStar = 1;
-    float cooldownReduction = 0;  // by equipment and artifacts, 0 to 1
+    float dmgMulInStar = 1;             // damage factor of the hero's stars
+    float cooldownReductionByGear = 0;  // equipment and artifacts; 0 to 1
 };
 
 // An ability that activates again after each cooldown.

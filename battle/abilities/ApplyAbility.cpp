@@ -11,8 +11,7 @@
 
 COMPONENT(ApplyAbility);
 
-// Learns the abilities with which the hero starts.
-void ApplyAbility::ApplySkill(int weaponId) {
+void ApplyAbility::LearnStartAbilities(int weaponId) {
     const bool usesStars = BattleRules::GetCurrent().UsesStarLevels;
     const int levelsFromStars = usesStars ? int(hero->GetStarBonus(StarType::LevelMainSkill)) : 0;
     const int heroAbilityLevel = 1 + levelsFromStars;
@@ -21,9 +20,9 @@ void ApplyAbility::ApplySkill(int weaponId) {
 }
 
 void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
-    const bool isInThisBattle = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
-    const bool isNew = isInThisBattle && hero->LearntAbilities.Ability[abilityIndex] == 0;
-    if (isNew) hero->LearntAbilities.SetAbility(abilityIndex, level);
+    const bool existsInThisBattle = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
+    const bool isNew = hero->LearntAbilities.GetLevelAbility(abilityIndex) == 0;
+    if (existsInThisBattle && isNew) hero->LearntAbilities.SetAbility(abilityIndex, level);
 }
 
 void ApplyAbility::Update() {
@@ -35,13 +34,13 @@ void ApplyAbility::Update() {
 }
 
 std::vector<const AbilityEntity*> ApplyAbility::ApplyLearntAbilities() {
-    std::vector<const AbilityEntity*> newLevels;
+    std::vector<const AbilityEntity*> newLevels;  // one entry for each new level of an ability
     if (hero->IsDead()) return newLevels;
     for (auto [abilityIndex, learntLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);
-        if (!ability) continue;  // for example if an older version of the game has saved the run
-        const bool wasMergedIntoUltimate = learntLevel == 0;
-        if (wasMergedIntoUltimate) RemoveAbility(*ability);
+        if (!ability) continue;                    // for example if an older version of the game has saved the run
+        const bool isInactive = learntLevel == 0;  // because it was merged into the ultimate of another ability
+        if (isInactive) RemoveAbility(*ability);
         else newLevels.insert(newLevels.end(), size_t(CountNewLevels(*ability)), ability);
     }
     for (const AbilityEntity* ability : newLevels) AddOrLevelUpAbility(*ability);
@@ -60,6 +59,7 @@ AbstractAbility* ApplyAbility::FindAbility(AbilityType type) const {
 }
 
 void ApplyAbility::AddOrLevelUpAbility(const AbilityEntity& ability) {
+    // Equipment sets become active together with the first ability. Later calls have no effect.
     if (auto* equipmentSets = GetComponent<SetEquipmentApplyAbility>()) equipmentSets->Apply();
     if (AbstractAbility* activeAbility = FindAbility(ability.Type)) activeAbility->UpLevel();
     else AddAbility(ability);
@@ -96,8 +96,8 @@ Routine ApplyAbility::ShowNewAbilities() {
 }
 
 void ApplyAbility::ShowIcon(const AbilityEntity& ability) {
-    if (!effAbility) return;
-    auto* icon = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
+    if (!IconTemplate()) return;
+    auto* icon = Pool::Spawn<UIAbilityEffect>(*IconTemplate(), *IconParent());
     icon->Set(ability);
     latestIcon = Pool::KeepSpawned(icon->Owner());
 }
@@ -105,5 +105,5 @@ void ApplyAbility::ShowIcon(const AbilityEntity& ability) {
 void ApplyAbility::ShowSelectionEffect(const AbilityEntity& ability) {
     const AbstractAbility* activeAbility = FindAbility(ability.Type);
     const Template* effect = activeAbility ? activeAbility->GetSelectionEffect() : nullptr;
-    if (effect) Pool::Spawn(*effect, *posEffText);
+    if (effect) Pool::Spawn(*effect, *EffectParent());
 }

@@ -23,7 +23,8 @@ public:
     // Lets the hero learn the hero's own ability and the ability of the main weapon `weaponId`, which can be
     // `NoWeapon`. With certain star bonuses, the hero's own ability starts at a higher level. Skips abilities that the
     // hero already has or that this battle does not support.
-    void ApplySkill(int weaponId);
+    void LearnStartAbilities(int weaponId);
+    void ApplySkill(int weaponId) { LearnStartAbilities(weaponId); }
 
     // Activates newly learnt abilities and levels, and removes abilities that were merged into an ultimate. Does this
     // immediately instead of in the next update. Returns one ability for each new level, so an ability can occur
@@ -45,6 +46,9 @@ private:
     void AddAbility(const AbilityEntity& ability);
     void RemoveAbility(const AbilityEntity& ability);
     Routine ShowNewAbilities();
+    const Template* IconTemplate() const { return effAbility; }
+    Object* IconParent() const { return posEffAbility; }
+    Object* EffectParent() const { return posEffText; }
     void ShowIcon(const AbilityEntity& ability);
     void ShowSelectionEffect(const AbilityEntity& ability);
 

@@ -12,7 +12,7 @@ Routine RepeatingAbility::ActivateRepeatedly() {
     co_await Seconds(GetInitialDelay());
     for (;;) {
         co_await Until([this] { return IsUsable() && ShouldActivate(); });
-        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        const Evolutions evolutions = GetUnlockedEvolutions();
         PlayAttackPose();
         co_await Activate(evolutions);
         co_await Seconds(GetActivationInterval(evolutions));
@@ -21,5 +21,5 @@ Routine RepeatingAbility::ActivateRepeatedly() {
 
 void RepeatingAbility::PlayAttackPose() const {
     const bool isFromCard = Entity->Index < Constant::HeroAbilityMin;
-    if (!isFromCard && hero->sa) hero->sa->PlayStrikePose();
+    if (!isFromCard && hero->GetFigure()) hero->GetFigure()->PlayStrikePose();
 }

@@ -42,13 +42,13 @@ ScriptResult HasAbility(ScriptWords& words) {
 const ScriptCondition hasAbilityCondition("ability ABILITY", "the hero has the ability: ability Rocket", HasAbility);
 
 ScriptResult HasLearnt(ScriptWords& words) {
-    auto compare = words.ReadComparison();
+    auto comparison = words.ReadComparison();
     if (!GetPlayer()) throw ScriptError{"there is no player"};
     int levels = 0;
     for (auto& row : *BattleRules::GetCurrent().Abilities)
         if (auto* ability = GetPlayer()->GetComponent<ApplyAbility>()->FindAbility(row.Type))
             levels += ability->Attributes.Level;
-    return compare(double(levels));
+    return comparison.Check(double(levels));
 }
 const ScriptCondition learnt("learnt NUMBER", "the sum of the levels of all abilities: learnt >= 2", HasLearnt);
 

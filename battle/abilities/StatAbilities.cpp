@@ -1,16 +1,12 @@
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "content/Loot.h"
 #include "content/battle/AbilityChoice.h"
 #include "engine/world/Pool.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
-#include "save/Tuning.h"
 #include "save/run/Zone.h"
 
-// Abilities that only change values of the hero, the run, or other abilities. `Attributes` contains the values of the
+// Abilities that only change the hero's health, damage, speed and other values. `Attributes` contains the values of the
 // ability's current level. Most abilities set a value of the hero to that of their level. The comments name the others.
 namespace {
 // Each pick increases the damage by the same percentage. This percentage is in the table column `LevelUp` and not in
@@ -55,10 +51,11 @@ COMPONENT(AbilityHeal);
 
 class AbilityIncreaseSpeed : public AbstractAbility {
     void OnLevelUp() override {
-        if (initialSpeed == 0) initialSpeed = hero->SpeedMove.Base;
-        hero->SpeedMove.Base = initialSpeed * (1 + Attributes.Speed);
+        const bool isFirstLevel = Attributes.Level == 1;
+        if (isFirstLevel) speedWithoutAbility = hero->SpeedMove.Base;
+        hero->SpeedMove.Base = speedWithoutAbility * (1 + Attributes.Speed);
     }
-    float initialSpeed = 0;  // the hero's speed before the first level of this ability
+    float speedWithoutAbility = 0;
 };
 COMPONENT(AbilityIncreaseSpeed);
 
@@ -81,26 +78,6 @@ class AbilityGrowth : public AbstractAbility {
 };
 COMPONENT(AbilityGrowth);
 
-// Enlarges the attacks of all abilities. Only the largest bonus counts.
-class AbilityIncreaseSize : public AbstractAbility {
-    void OnLevelUp() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
-};
-COMPONENT(AbilityIncreaseSize);
-
-// Shortens the cooldowns of all abilities. Only the largest reduction counts.
-class AbilityCooldownReduction : public AbstractAbility {
-    void OnLevelUp() override {
-        host->CooldownReduction = std::max(host->CooldownReduction, Attributes.CooldownReduction);
-    }
-};
-COMPONENT(AbilityCooldownReduction);
-
-// Extends the effects of all abilities.
-class AbilityIncreaseDuration : public AbstractAbility {
-    void OnLevelUp() override { host->DurationFactor = 1 + Attributes.Duration; }
-};
-COMPONENT(AbilityIncreaseDuration);
-
 // Reduces the damage of each hit on the hero. Has no effect while the hero is the titan.
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
@@ -112,16 +89,6 @@ class AbilityDamageReduction : public AbstractAbility {
 };
 COMPONENT(AbilityDamageReduction);
 
-// Gives the player some coins each time the ability is picked. The amount depends on the zone.
-class AbilityClaimCoin : public AbstractAbility {
-    void OnLevelUp() override {
-        if (!hero->IsPlayer) return;
-        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
-            Live::Zone.IncreaseCurrency(CurrencyType::Coin, uint64_t(zone->CoinAbility));
-    }
-};
-COMPONENT(AbilityClaimCoin);
-
 // Heals the hero once each time the ability is picked. The amount depends on the zone.
 class AbilityHealPercentHp : public AbstractAbility {
 public:
@@ -130,22 +97,13 @@ public:
 
 private:
     void OnLevelUp() override {
-        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
-            hero->Heal(hero->MaxHp * zone->HealAbility / 100);
+        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone)) {
+            const float healedPercentage = zone->HealAbility;
+            hero->Heal(hero->MaxHp * healedPercentage / 100);
+        }
         constexpr float effectDuration = 3;  // seconds
         if (hpEffect) Pool::ReleaseAfter(Pool::Spawn(*hpEffect, *hero->content), effectDuration);
     }
 };
 COMPONENT(AbilityHealPercentHp);
-
-// Sometimes drops health when the hero kills an enemy.
-class AbilityEmergency : public AbstractAbility {
-    void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
-    void OnKill(const EnemyDieData& death) {
-        if (death.Agent != hero || !MathExtension::RollChance(Attributes.Rate)) return;
-        BattleRules::GetCurrent().DropLoot({LootType::Hp, Tuning().PerHpEmergency}, death.Position,
-                                           {.Offset = DropMotion::NoOffset});
-    }
-};
-COMPONENT(AbilityEmergency);
 }  // namespace

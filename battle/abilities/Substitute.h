@@ -8,10 +8,10 @@ class Substitute : public Component, public IHit, public ISide {
 public:
     enum Branch { Exploding, Icy, Twin };  // branches of the ability that creates decoys
 
-    Puppet* sa = nullptr;       // the figure
-    Object* content = nullptr;  // visible part
-    Image* imgHp = nullptr;     // the health bar
-    Knife* knife = nullptr;     // blades that circle the ultimate decoy
+    Puppet* sa = nullptr;           // the figure
+    Object* content = nullptr;      // visible part
+    Image* imgHp = nullptr;         // the health bar
+    RotatingRing* knife = nullptr;  // blades that circle the ultimate decoy
     // Effects for the destruction of a normal and an ultimate decoy.
     const Template *effDie = nullptr, *effDie_Evo = nullptr;
     FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)

@@ -22,8 +22,7 @@ float GetGrowthFactor(int abilityLevel, float growthPerLevel) {
 
 bool IsRival(const Human* attacker) { return dynamic_cast<const Bot*>(attacker); }
 
-// The last rival that has attacked. If it still exists, this battle is a fight between heroes.
-Ref<const Human> knownRival;
+bool IsFightBetweenHeroes() { return std::ranges::any_of(Hero::GetAll(), IsRival); }
 
 bool IsFarFromPlayer(const Human& fighter) {
     constexpr float maxDistanceOfDuel = 4.5f;
@@ -48,6 +47,46 @@ Object* ShowRivalArea(Object& attack, bool isOfRival) {
     ring->SetActive(isOfRival);
     return ring;
 }
+
+constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .23f, .19f, 1}, playerBlue{.18f, .55f, 1, 1};
+
+// Adapts particles, trails, beams and other effects to the attacker.
+void ShowAttackerInEffects(Object& attack, const Human* attacker) {
+    constexpr float nearOpacity = .85f, farOpacity = .45f;
+    const bool isOfRival = IsRival(attacker), isOfHero = dynamic_cast<const Hero*>(attacker);
+    const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
+    const Object* rivalArea = ShowRivalArea(attack, isOfRival);
+    for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
+        effect->FadesInClearing = isOfHero;
+        const bool isArea = &effect->Owner() == rivalArea, isHarmlessMark = effect->Owner().Name == "scar";
+        const bool isReplacedByArea = isOfRival && rivalArea && !isArea && dynamic_cast<Particles*>(effect);
+        effect->Opacity = isReplacedByArea ? 0 : isOfRival ? rivalOpacity : 1;
+        effect->Tone = isOfRival && !isArea && !isHarmlessMark ? rivalRed : ownColors;
+    }
+}
+
+// Adapts the pictures of an attack to the attacker: an outline for objects such as bombs, and a color for fires and
+// other pictures on the ground.
+void ShowAttackerInImages(Object& attack, const Human* attacker) {
+    constexpr float groundOpacity = .22f, outlineWidth = 5;  // pixels
+    const bool isOfRival = IsRival(attacker);
+    const bool hasOutline = dynamic_cast<const Hero*>(attacker) && IsFightBetweenHeroes();
+    for (auto* image : attack.FindComponentsInChildren<Image>()) {
+        if (IsOnGround(image->Owner())) {
+            image->Flash = isOfRival ? rivalRed : ownColors;
+            image->Tint = Color().WithAlpha(isOfRival ? groundOpacity : 1);
+        } else {
+            image->Pic =
+                GetOutlinedPicture(image->Pic, {hasOutline ? outlineWidth : 0, isOfRival ? rivalRed : playerBlue});
+        }
+    }
+}
+
+// Sets a field such as `&Trail::SizeFactor` in all parts of the attack that have it.
+template <class T>
+void SetInAllParts(Object& attack, float T::*factor, float value) {
+    for (T* part : attack.FindComponentsInChildren<T>()) part->*factor = value;
+}
 }  // namespace
 
 void UpdateAttackAppearance(Object& attack, const Strike& strike) {
@@ -55,46 +94,19 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
     constexpr float particleGrowth = .16f, trailGrowth = .05f, beamGrowth = .05f;
     const bool isOfRival = IsRival(strike.Source);
     const float trailSize = isOfRival ? .8f : 1, particleCount = isOfRival ? .6f : 1;
-    for (auto* particles : attack.FindComponentsInChildren<Particles>())
-        particles->CountFactor = GetGrowthFactor(strike.Level, particleGrowth) * particleCount;
-    for (auto* trail : attack.FindComponentsInChildren<Trail>())
-        trail->SizeFactor = GetGrowthFactor(strike.Level, trailGrowth) * trailSize;
-    for (auto* wake : attack.FindComponentsInChildren<Wake>())
-        wake->SizeFactor = GetGrowthFactor(strike.Level, beamGrowth) * trailSize;
-    for (auto* beam : attack.FindComponentsInChildren<Line>())
-        beam->WidthFactor = GetGrowthFactor(strike.Level, beamGrowth);
-    for (auto* lightning : attack.FindComponentsInChildren<Lightning>())
-        lightning->SizeFactor = GetGrowthFactor(strike.Level, beamGrowth);
+    const float beamSize = GetGrowthFactor(strike.Level, beamGrowth);
+    SetInAllParts(attack, &Particles::CountFactor, GetGrowthFactor(strike.Level, particleGrowth) * particleCount);
+    SetInAllParts(attack, &Trail::SizeFactor, GetGrowthFactor(strike.Level, trailGrowth) * trailSize);
+    SetInAllParts(attack, &Wake::SizeFactor, beamSize * trailSize);
+    SetInAllParts(attack, &Line::WidthFactor, beamSize);
+    SetInAllParts(attack, &Lightning::SizeFactor, beamSize);
     for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(strike.Level);
     ShowAttacker(attack, strike.Source);
 }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
-    constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .23f, .19f, 1}, playerBlue{.18f, .55f, 1, 1};
-    constexpr float nearOpacity = .85f, farOpacity = .45f;
-    const bool isOfRival = IsRival(attacker);
-    if (isOfRival) knownRival = attacker;
-    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
-    const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
-    Object* rivalArea = ShowRivalArea(attack, isOfRival);
-    for (auto* visual : attack.FindComponentsInChildren<EffectVisual>()) {
-        visual->FadesInClearing = isOfHero;
-        const bool isArea = &visual->Owner() == rivalArea, isHarmlessMark = visual->Owner().Name == "scar";
-        const bool isReplacedByArea = isOfRival && rivalArea && !isArea && dynamic_cast<Particles*>(visual);
-        visual->Opacity = isReplacedByArea ? 0 : isOfRival ? rivalOpacity : 1;
-        visual->Tone = isOfRival && !isArea && !isHarmlessMark ? rivalRed : ownColors;
-    }
-    constexpr float groundOpacity = .22f, outlineWidth = 5;  // pixels
-    const bool isFightBetweenHeroes = isOfHero && knownRival;
-    for (auto* image : attack.FindComponentsInChildren<Image>()) {
-        if (IsOnGround(image->Owner())) {
-            image->Flash = isOfRival ? rivalRed : ownColors;
-            image->Tint = Color().WithAlpha(isOfRival ? groundOpacity : 1);
-        } else {
-            image->Pic = GetOutlinedPicture(
-                image->Pic, {isFightBetweenHeroes ? outlineWidth : 0, isOfRival ? rivalRed : playerBlue});
-        }
-    }
+    ShowAttackerInEffects(attack, attacker);
+    ShowAttackerInImages(attack, attacker);
 }
 
 void ShowWaveOfShot(Object& shot) {
@@ -103,8 +115,6 @@ void ShowWaveOfShot(Object& shot) {
 }
 
 void LevelDependentPart::ApplyLevel(int abilityLevel) {
-    const int lowestVisibleLevel = From;
-    const float growthPerLevel = By;
-    Owner().SetActive(abilityLevel >= lowestVisibleLevel);
-    if (growthPerLevel > 0) Owner().Scale = baseScale * GetGrowthFactor(abilityLevel, growthPerLevel);
+    Owner().SetActive(abilityLevel >= LowestLevel);
+    if (GrowthPerLevel > 0) Owner().Scale = baseScale * GetGrowthFactor(abilityLevel, GrowthPerLevel);
 }

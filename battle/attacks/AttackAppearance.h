@@ -23,9 +23,9 @@ void ShowWaveOfShot(Object& shot);
 //     look    Grown by=.08  pic=Shot/Rocket      # 8 % larger with each level
 class LevelDependentPart : public Component {
 public:
-    int From = 1;  // lowest level that shows the part; 5 = all levels and evolutions, 6 = ultimate
-    float By = 0;  // growth with each level; .08 = 8 %
-    FIELDS(From, By)
+    int LowestLevel = 1;       // the part is hidden below this level; 5 = all levels and evolutions, 6 = ultimate
+    float GrowthPerLevel = 0;  // .08 = 8 %
+    FIELDS(StoredAs("From") = LowestLevel, StoredAs("By") = GrowthPerLevel)
 
     void ApplyLevel(int abilityLevel);
 

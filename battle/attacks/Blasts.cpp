@@ -30,21 +30,24 @@ void CallAfterDelay(Object& object, float delay, std::function<void()> callback)
 
 Overlap& SpawnBlast(const Template& effect, Point position, const Strike& strike, float size) {
     Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
-    blast.Ray();
+    blast.StartAttack();
     return blast;
 }
 
-Overlap& SpawnRepeatingBlast(const Template& effect, Point position, const Strike& strike, float size, float interval) {
-    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
-    blast.StrikeInterval = interval;
-    blast.Ray();
+Overlap& SpawnDelayedBlast(const Template& effect, Point position, const Strike& strike,
+                           const DelayedBlastParams& params) {
+    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, params.Size);
+    blast.Delay = params.Delay;
+    blast.StartAttack();
     return blast;
 }
 
-void SpawnDelayedBlast(float delay, const Template& effect, Point position, const Strike& strike, float size) {
-    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, size);
-    blast.Delay = delay;
-    blast.Ray();
+Overlap& SpawnRepeatingBlast(const Template& effect, Point position, const Strike& strike,
+                             const RepeatingBlastParams& params) {
+    Overlap& blast = SpawnAttack<Overlap>(effect, position, strike, params.Size);
+    blast.StrikeInterval = params.Interval;
+    blast.StartAttack();
+    return blast;
 }
 
 Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& strike, float size) {
@@ -53,21 +56,22 @@ Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& stri
     return blast;
 }
 
-Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike& strike, float size, float duration) {
+// Unlike blasts, flames pause with the battle.
+Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike& strike, const FlameParams& params) {
     const Strike flameStrike = AddFlameProperties(strike, flameTemplate);
-    Overlap& flames = SpawnAttack<Overlap>(flameTemplate, position, flameStrike, size);
+    Overlap& flames = SpawnAttack<Overlap>(flameTemplate, position, flameStrike, params.Size);
     if (strike.Agent == ObjectTag::Hero) AddRivalDecoysToTargets(flames);
     flames.StrikeInterval = Tuning().CooldownFire;
-    flames.StartRepeatedAttack();
-    Pool::ReleaseAfter(flames.Owner(), duration);
+    flames.StartPausableAttack();
+    Pool::ReleaseAfter(flames.Owner(), params.Duration);
     return flames;
 }
 
-void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike, float size,
-                           float duration) {
+void SpawnFlamesAfterBlast(Overlap& blast, const Template& flameTemplate, const Strike& strike,
+                           const FlameParams& params) {
     constexpr float safetyDelay = .3f;  // seconds; lets other blasts of the same attack strike first
-    CallAfterDelay(blast.Owner(), blast.Delay + safetyDelay, [&blast, &flameTemplate, strike, size, duration] {
-        SpawnFlames(flameTemplate, blast.Owner().WorldPosition(), strike, size, duration);
+    CallAfterDelay(blast.Owner(), blast.Delay + safetyDelay, [&blast, &flameTemplate, strike, params] {
+        SpawnFlames(flameTemplate, blast.Owner().WorldPosition(), strike, params);
     });
 }
 
@@ -77,17 +81,18 @@ Strike MakeFlameStrike(const Strike& attack, float damage) {
     return flames;
 }
 
-Tween LeaveFlameTrail(Object& object, const Template& flameTemplate, const Strike& strike, float spacing, float size,
-                      float duration) {
+Tween LeaveFlameTrail(Object& object, const Template& flameTemplate, const Strike& strike,
+                      const FlameTrailParams& params) {
     // The function runs only while `object` exists, and templates exist for the whole game.
-    return RunEveryStepUntilTrue(object, [&object, &flameTemplate, strike, spacing, size, duration,
-                                          lastFlamePosition = object.WorldPosition()]() mutable {
-        const Point position = object.WorldPosition();
-        const bool isFlameDue = Distance(position, lastFlamePosition) >= spacing;
-        if (isFlameDue) {
-            SpawnFlames(flameTemplate, position, strike, size * object.Scale.X, duration);
-            lastFlamePosition = position;
-        }
-        return KeepRunning;
-    });
+    return RunEveryStep(
+        object, [&object, &flameTemplate, strike, params, lastFlamePosition = object.WorldPosition()]() mutable {
+            const Point position = object.WorldPosition();
+            const bool isFlameDue = Distance(position, lastFlamePosition) >= params.Spacing;
+            if (isFlameDue) {
+                FlameParams scaledFlame = params.Flame;
+                scaledFlame.Size *= object.Scale.X;
+                SpawnFlames(flameTemplate, position, strike, scaledFlame);
+                lastFlamePosition = position;
+            }
+        });
 }

@@ -5,6 +5,7 @@
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
+#include "battle/fight/StrikingAttack.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -36,7 +37,10 @@ void Bullet::Fly(float angle, float speed) {
 
 void Bullet::OnTouch(Collider& other) {
     if (remainingHits <= 0 || IsFriendlyTarget(other, Source)) return;
-    ApplyTo(other, Owner().WorldPosition());
+    {
+        const StrikingAttackScope attack(Owner());
+        ApplyTo(other, Owner().WorldPosition());
+    }
     Sound::Play("Hit", Owner());
     OnHit(other);
     remainingHits--;

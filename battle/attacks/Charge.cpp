@@ -52,5 +52,6 @@ void Charge::Explode() {
 }
 
 void Charge::SpawnFlamesAfterExplosion(Overlap& explosion) {
-    SpawnFlamesAfterBlast(explosion, *fire, MakeFlameStrike(*this, fireDamage), fireSize, fireDuration);
+    SpawnFlamesAfterBlast(explosion, *fire, MakeFlameStrike(*this, fireDamage),
+                          {.Size = fireSize, .Duration = fireDuration});
 }

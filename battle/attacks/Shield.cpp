@@ -17,8 +17,8 @@ void Shield::Set(Hero& protectedHero, float maxAbsorbedDamage, float duration, b
 void Shield::StartDamageArea(Overlap& damageArea, Hero& attacker) {
     damageArea.Agent = ObjectTag::Hero;
     damageArea.Source = &attacker;
-    damageArea.Damage = attacker.Damage();
-    damageArea.Ray();
+    damageArea.Damage = attacker.CreateHit();
+    damageArea.StartAttack();
 }
 
 float Shield::Hit(float incomingDamage) {

@@ -2,6 +2,7 @@
 
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/ContactTracker.h"
+#include "battle/fight/StrikingAttack.h"
 #include "engine/base/Time.h"
 
 COMPONENT(StraightXRay);
@@ -36,6 +37,7 @@ Routine StraightXRay::StrikeRepeatedly() {
 }
 
 void StraightXRay::StrikeAll(const std::vector<Collider*>& targets) const {
+    const StrikingAttackScope attack(Owner());
     for (Collider* target : targets)
         if (target->IsActive()) ApplyTo(*target, Owner().WorldPosition());
 }

@@ -23,7 +23,7 @@ Sword& Sword::Spawn(const Template& swordTemplate, float size) {
 void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params) {
     Set(strike, UnlimitedHits);
     OnDisappeared.Clear();
-    ShrinkAndReturnToPool(Owner(), /*delay=*/params.Duration);
+    ShrinkAndReturnToPool(Owner(), /*delay=*/params.Duration);  // the duration includes the time before the launch
     Run(RunFlight(startOffset, target, params));
 }
 
@@ -60,7 +60,8 @@ void Sword::PlayLaunchSounds(bool isBurning) {
 
 void Sword::StartFlameTrail(float damageFactor, float flameDuration) {
     const Strike flames = MakeFlameStrike(*this, Damage.Value * damageFactor);
-    LeaveFlameTrail(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, /*size=*/1, flameDuration);
+    LeaveFlameTrail(Owner(), *flamePrb, flames,
+                    {.Spacing = Tuning().DistanceFireThrowKnife, .Flame = {.Duration = flameDuration}});
 }
 
 Routine Sword::KeepBouncingAtViewEdge() {

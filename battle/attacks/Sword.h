@@ -14,7 +14,7 @@ public:
 
     struct FlightParams {
         float Speed = 15;
-        float Duration = 2;              // seconds
+        float Duration = 2;              // seconds, including `LaunchDelay`
         float FireDamageFactor = 0;      // multiplies the sword's damage for its flames; 0 = no flames
         float FireDuration = 1;          // seconds that each flame burns
         bool BouncesAtViewEdge = false;  // turns back at the edge of the visible area

@@ -14,9 +14,8 @@ public:
     const Template* cornerPost = nullptr;  // posts in the corners; nullptr = post
     const Template* vanish = nullptr;      // effect for removed scenery
     Object* posBoss = nullptr;             // where the boss spawns
-    Vec InnerSize{18, 24};                 // size of the free area in `bound`
-    // Whether the fenced area takes up the whole width of the map. If so, the center of the area is always at X = 0.
-    bool OnlyVertical = false;
+    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of `postSpacing`
+    bool OnlyVertical = false;             // see CoversMapWidth()
     FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, OnlyVertical)
 
 protected:
@@ -28,6 +27,9 @@ protected:
     }
 
 private:
+    // Whether the map is as narrow as the fenced area, so that the center of the area is always at X = 0.
+    bool CoversMapWidth() const { return OnlyVertical; }
+
     static constexpr float postSpacing = 2;
     static constexpr float centerOffset = 2;  // distance from the hero to the center, towards the boss
     static constexpr float bossOffset = 5;    // distance from the hero
@@ -43,7 +45,7 @@ private:
     void BuildFence() {
         Point heroPosition = GetPlayer()->Position();
         Point center = heroPosition + Vec{0, centerOffset};
-        if (OnlyVertical) center.X = 0;
+        if (CoversMapWidth()) center.X = 0;
         MoveBossSpawn(heroPosition, center);
         SpawnPiece(*bound, center);
         ClearPathInsideFence(center);
@@ -66,11 +68,10 @@ private:
         const Vec horizontalPathSize{InnerSize.X, bossWidth};
         const Vec toRightPath{InnerSize.X / 2 - bossWidth / 2, 0};
         const Vec toUpperPath{0, InnerSize.Y / 2 - bossWidth / 2};
-        const Vec toLeftPath = -toRightPath, toLowerPath = -toUpperPath;
-        RemoveScenery(center + toLeftPath, verticalPathSize);
-        RemoveScenery(center + toLowerPath, horizontalPathSize);
-        RemoveScenery(center + toRightPath, verticalPathSize);
-        RemoveScenery(center + toUpperPath, horizontalPathSize);
+        for (float side : {-1.f, 1.f}) {
+            RemoveScenery(center + side * toRightPath, verticalPathSize);
+            RemoveScenery(center + side * toUpperPath, horizontalPathSize);
+        }
     }
 
     // Removes the scenery below the southern fence that is tall enough to hide it.
@@ -82,10 +83,11 @@ private:
     // Includes the posts in the four corners.
     void SpawnUpperAndLowerPosts(Point center) {
         const Vec halfSize = InnerSize * .5f;
-        int index = 0;
-        for (float x = -halfSize.X; x <= halfSize.X; x += postSpacing, index++) {
-            const bool isCorner = std::fabs(x) == halfSize.X;
+        const int lastIndex = int(std::round(InnerSize.X / postSpacing));
+        for (int index = 0; index <= lastIndex; index++) {
+            const bool isCorner = index == 0 || index == lastIndex;
             const Template& kind = isCorner && cornerPost ? *cornerPost : GetPost(index);
+            const float x = float(index) * postSpacing - halfSize.X;
             SpawnPiece(kind, center + Vec{x, halfSize.Y});
             SpawnPiece(kind, center + Vec{x, -halfSize.Y});
         }
@@ -93,14 +95,15 @@ private:
 
     void SpawnPostsBetweenCorners(Point center) {
         const Vec halfSize = InnerSize * .5f;
-        int index = 1;
-        for (float y = postSpacing - halfSize.Y; y < halfSize.Y; y += postSpacing, index++) {
+        const int lastIndex = int(std::round(InnerSize.Y / postSpacing));
+        for (int index = 1; index < lastIndex; index++) {
+            const float y = float(index) * postSpacing - halfSize.Y;
             SpawnPiece(GetPost(index), center + Vec{-halfSize.X, y});
             SpawnPiece(GetPost(index), center + Vec{halfSize.X, y});
         }
     }
 
-    // Returns the kind of a post that is not in a corner. `index` counts from the nearest corner.
+    // Returns the kind of a post that is not in a corner. `index` counts from the left or lower corner.
     const Template& GetPost(int index) const {
         constexpr int bannerInterval = 3;
         return bannerPost && index % bannerInterval == 0 ? *bannerPost : *post;

@@ -1,21 +1,17 @@
-// The rules of a campaign battle: which hero fights, what collected items do, and how the run ends.
-// PlayLevelsUntilVictory() in Course.cpp is the course of the battle.
+// The rules of a campaign battle: which hero fights, and what collected items do. Course.cpp contains the course of the
+// battle, and RunEnd.cpp how it ends.
 #include "battle/campaign/MainGameManager.h"
 
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/RunPicks.h"
-#include "battle/campaign/RunRewards.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Pickup.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
-#include "framework/Constant.h"
-#include "framework/GameManager.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
-#include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
@@ -23,17 +19,9 @@
 
 namespace {
 constexpr int lentKnife = 26;  // ID of the main weapon of a lent hero
-
-// Marks the zone as won and continues with the next zone.
-void CompleteZone(int zone) {
-    GameManager::JustWonZone = zone;
-    Save::User.CompleteZone(zone);
-    MissionManager::ReportRunWon();
-    if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
-    Save::Zone.SetData(Live::Zone);
-    Save::Zone.Save();
-}
 }  // namespace
+
+COMPONENT(MainGameManager, BattleRules);
 
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
@@ -60,21 +48,22 @@ std::optional<HeroType> MainGameManager::FindTrialHero() const {
 }
 
 void MainGameManager::SetUpPlayer() {
-    player->Set();
+    player->StartNewLife();
     if (usesTrialHero) player->SetOutKnife(lentKnife);
 }
 
 void MainGameManager::OnDestroy() {
     const bool canContinueLater = SavesRun;
-    if (!canContinueLater && !isOver) ClearRun();
+    if (!canContinueLater && !isOver) DeleteRunData();
     DatasaveManager::Save();
 }
 
-// Reduces damage when the hero has little health left.
+// A hero with little health left takes only a share of the damage.
 float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
-    bool hasLittleHealth = hero.Hp <= hero.MaxHp * zone.LimitHp;
-    return hasLittleHealth ? damage.Value * zone.SubtractDmg : damage.Value;
+    const bool hasLittleHealth = hero.Hp <= hero.MaxHp * zone.LimitHp;
+    const float remainingShare = hasLittleHealth ? zone.SubtractDmg : 1;
+    return damage.Value * remainingShare;
 }
 
 int MainGameManager::GetPlayerSkin() { return int(FindTrialHero().value_or(HeroType(Save::Hero.Skin))); }
@@ -111,46 +100,3 @@ void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
             break;
     }
 }
-
-ZoneData MainGameManager::EndRun() {
-    isOver = true;
-    StopGameTimeAtBattleEnd();
-    runRoutine.Kill();
-    MissionManager::SaveDefeatEnemyMission();
-    ZoneData run = Live::Zone.Clone();
-    ClearRun();
-    return run;
-}
-
-void MainGameManager::LoseRun() {
-    Pickups::GetCurrent()->CollectFlyingPickups(*player);
-    RunResult result = RunRewards::GrantRewardsForLostRun(EndRun());
-    result.UsedTrialHero = usesTrialHero;
-    On::LoseGame.Post(result);
-}
-
-void MainGameManager::WinRun() {
-    Pickups::GetCurrent()->CollectFlyingPickups(*player);
-    RunResult result = RunRewards::GrantRewardsForWonRun(EndRun());
-    if (SavesRun) CompleteZone(result.Run.Zone);
-    GameManager::WasLastBattleSuccessful = true;
-    OnRunWon();
-    On::WinGame.Post();            // stops the battle
-    On::ShowWinGame.Post(result);  // opens the panel with the rewards
-}
-
-// Ends the run when the player gives up or restarts. If the final boss is already dead, the zone still counts as won.
-void MainGameManager::AbandonRun() {
-    if (SavesRun) {
-        Save::Zone.CountBattleOnce();  // the energy stays spent, even if the fight has not begun
-        Utils::CompleteZoneIfWon();
-    }
-    EndRun();
-}
-
-void MainGameManager::ClearRun() {
-    if (SavesRun) Utils::EndCampaignRun();
-    Live::Zone.Clear();
-}
-
-COMPONENT(MainGameManager, BattleRules);

@@ -8,7 +8,7 @@
 class CampaignScreens;
 
 // Controls a campaign battle from start to end. The modes of seasonal events that have levels derive from this class.
-// Course.cpp contains the routines of the run, MainGameManager.cpp everything else.
+// Course.cpp contains the routines of the run, RunEnd.cpp its end, and MainGameManager.cpp everything else.
 class MainGameManager : public BattleRules {
 public:
     Player* player = nullptr;
@@ -90,7 +90,7 @@ private:
     // Stops the battle and the routine of the run permanently. Returns the data of the run and clears it.
     ZoneData EndRun();
     // Clears the data of the run. If this is a campaign run, also clears the saved run.
-    void ClearRun();
+    void DeleteRunData();
 
     CampaignScreens* screens = nullptr;
     RoutineHandle runRoutine;

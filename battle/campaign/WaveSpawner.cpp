@@ -11,13 +11,7 @@
 #include "save/Tuning.h"
 #include "save/run/Level.h"
 
-namespace {
-constexpr int attemptsPerBatch = 3;  // each attempt spawns at most one enemy
-
-float GetSpawnRadius(int enemyId) {
-    return MathExtension::Random(enemyId == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
-}
-}  // namespace
+COMPONENT(WaveSpawner);
 
 void WaveSpawner::OnWake() {
     Listen(On::StartNuclear, &WaveSpawner::OnNuclearExplosionStarted);
@@ -28,25 +22,13 @@ void WaveSpawner::OnWake() {
 void WaveSpawner::Start(const LevelEntity& newLevel) {
     Stop();
     level = &newLevel;
-    for (const WaveEntity& waveEntity : newLevel.Wave) waves.push_back(CreateWave(waveEntity));
+    for (const WaveEntity& waveEntity : newLevel.Wave) waves.emplace_back(waveEntity);
+    // The routines keep pointers to their waves. `waves` does not change until Stop() ends the routines.
     const Wave* previousWave = nullptr;
     for (Wave& wave : waves) {
         Run(wave.Spawning, RunWave(&wave, previousWave), TimingTag::Zone);
         previousWave = &wave;
     }
-}
-
-WaveSpawner::Wave WaveSpawner::CreateWave(const WaveEntity& waveEntity) {
-    Wave wave{.Entity = &waveEntity};
-    for (size_t i = 0; i < waveEntity.IdEnemy.size(); i++) {
-        const EnemyEntity* enemyType = Base::Enemy.Find(waveEntity.IdEnemy[i]);
-        if (!enemyType) continue;
-        // Enemy types without their own limit use the limit of the first type.
-        bool hasOwnLimit = i < waveEntity.MaxAmount.size();
-        int maxCapacity = hasOwnLimit ? waveEntity.MaxAmount[i] : waveEntity.MaxAmount.front();
-        wave.Groups.push_back({.EnemyType = enemyType, .MaxCapacity = maxCapacity});
-    }
-    return wave;
 }
 
 void WaveSpawner::Stop() {
@@ -57,71 +39,65 @@ void WaveSpawner::Stop() {
 }
 
 Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
-    const WaveEntity& waveEntity = *wave->Entity;
-    const int startTime = waveEntity.WaveTime.front();
-    co_await Seconds(startTime);
-    On::SpawnWave.Post(waveEntity.Id);
-    On::ChangeCameraSize.Post(waveEntity.CameraSize);
-    if (previousWave) CarryOverLivingEnemies(*previousWave, *wave);
+    co_await Seconds(wave->StartTime());
+    On::SpawnWave.Post(wave->Entity->Id);
+    On::ChangeCameraSize.Post(wave->Entity->CameraSize);
+    if (previousWave) wave->CountSurvivors(*previousWave);
     co_await SpawnBatchesUntilWaveEnds(wave);
 }
 
 Routine WaveSpawner::SpawnBatchesUntilWaveEnds(Wave* wave) {
-    const WaveEntity& waveEntity = *wave->Entity;
-    const int startTime = waveEntity.WaveTime.front(), endTime = waveEntity.WaveTime.back();
     const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
-    while (Live::Level.CurrentSecond <= endTime) {
+    while (Live::Level.CurrentSecond <= wave->EndTime()) {
         // In levels without a time limit, only waves that start at 0 are active.
-        const bool isWaveActive = Live::Level.CurrentSecond >= startTime;
+        const bool isWaveActive = Live::Level.CurrentSecond >= wave->StartTime();
         if (isWaveActive && !Paused) {
             SpawnEnemyBatch(*wave);
             if (spawnsOnlyOneBatch) co_return;
-            co_await Seconds(waveEntity.IntervalSpawn);
+            co_await Seconds(wave->Entity->IntervalSpawn);
         }
         co_await NextStep();
     }
 }
 
-// Lets survivors of the previous wave use the capacity of the new wave. Each survivor counts as 1, even if its type
-// needs more, so that the new wave is not delayed for long.
-void WaveSpawner::CarryOverLivingEnemies(const Wave& previousWave, Wave& newWave) {
-    for (const Enemy* enemy : previousWave.SpawnedEnemies) {
-        const bool hasSurvived = enemy && !enemy->IsDead();
-        if (!hasSurvived) continue;
-        for (EnemyGroup& group : newWave.Groups)
-            if (enemy->Entity == group.EnemyType) group.UsedCapacity++;
-    }
-}
-
 void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
+    constexpr int maxNormalEnemies = 3;
     for (EnemyGroup& group : wave.Groups)
-        if (IsBoss(group)) SpawnEnemyIfRoom(wave, group);
-    for (int i = 0; i < attemptsPerBatch && !wave.Groups.empty(); i++) {
+        if (IsBoss(group) && group.HasRoom()) SpawnEnemy(wave, group);
+    for (int i = 0; i < maxNormalEnemies && !wave.Groups.empty(); i++) {
         EnemyGroup& group = wave.Groups[MathExtension::RandomIndex(wave.Groups)];
-        if (!IsBoss(group)) SpawnEnemyIfRoom(wave, group);
+        if (!IsBoss(group) && group.HasRoom()) SpawnEnemy(wave, group);
     }
 }
 
-void WaveSpawner::SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group) {
-    const bool hasRoom = group.UsedCapacity < group.MaxCapacity;
-    if (!hasRoom) return;
-    group.UsedCapacity += group.EnemyType->Capacity;  // even if no enemy can spawn, which is rare
-    if (Enemy* enemy = SpawnEnemy(wave, group)) RegisterEnemy(wave, group, *enemy);
-}
-
-void WaveSpawner::RegisterEnemy(Wave& wave, const EnemyGroup& group, Enemy& enemy) {
-    wave.SpawnedEnemies.push_back(&enemy);
-    if (group.EnemyType->Rarity == MonsterRarity::Elite) OnEliteSpawned();
-    if (IsBoss(group)) On::SpawnBoss.Post(enemy);
-    else On::SpawnEnemy.Post(enemy);
-}
-
-Enemy* WaveSpawner::SpawnEnemy(const Wave& wave, const EnemyGroup& group) const {
+void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
+    const EnemyEntity& enemyType = *group.EnemyType;
     const float healthBonus = wave.Entity->HpBounus, damageBonus = wave.Entity->DmgBounus;
-    return Factory::GetCurrent()->SpawnEnemy(group.EnemyType->Id, ChooseSpawnPosition(group), healthBonus, damageBonus);
+    group.UsedCapacity += enemyType.Capacity;
+    Enemy* enemy =
+        Factory::GetCurrent()->SpawnEnemy(enemyType.Id, ChooseSpawnPosition(group), healthBonus, damageBonus);
+    if (!enemy) return;
+    wave.SpawnedEnemies.push_back(enemy);
+    if (enemyType.Rarity == MonsterRarity::Elite) OnEliteSpawned();
+    if (IsBoss(group)) On::SpawnBoss.Post(*enemy);
+    else On::SpawnEnemy.Post(*enemy);
 }
 
-// The next level or the end of a nuclear explosion releases the pause.
+Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
+    if (IsBoss(group)) return posBoss->WorldPosition();
+    const bool isThief = group.EnemyType->Id == ThiefId;
+    const Vec distanceRange = isThief ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy;
+    return GetFreePositionAround(GetPlayer()->Position(), distanceRange);
+}
+
+// Frees the capacity in all waves, because a survivor of the previous wave counts in two of them.
+void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
+    for (Wave& wave : waves)
+        for (EnemyGroup& group : wave.Groups)
+            if (group.EnemyType->Id == death.Id) group.FreeCapacityOfDeadEnemy();
+}
+
+// No more enemies spawn in this level. Only a nuclear explosion lets the waves continue.
 void WaveSpawner::OnEliteSpawned() {
     hasElite = true;
     elitePause = Paused.SetTemporarily();
@@ -133,18 +109,3 @@ void WaveSpawner::OnNuclearExplosionEnded() {
     nuclearPause.Release();
     elitePause.Release();
 }
-
-Point WaveSpawner::ChooseSpawnPosition(const EnemyGroup& group) const {
-    if (IsBoss(group)) return posBoss->WorldPosition();
-    return GetFreePositionAround(GetPlayer()->Position(), GetSpawnRadius(group.EnemyType->Id));
-}
-
-// Frees the capacity in all waves, because a survivor of the previous wave counts in two of them.
-void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
-    for (Wave& wave : waves)
-        for (EnemyGroup& group : wave.Groups)
-            if (group.EnemyType->Id == death.Id)
-                group.UsedCapacity = std::max(0, group.UsedCapacity - group.EnemyType->Capacity);
-}
-
-COMPONENT(WaveSpawner);

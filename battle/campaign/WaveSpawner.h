@@ -1,7 +1,6 @@
 #pragma once
+#include "battle/campaign/Wave.h"
 #include "battle/enemies/EnemyDieData.h"
-#include "content/battle/Enemy.h"
-#include "content/battle/Zone.h"
 #include "engine/world/Object.h"
 
 // Spawns the enemy waves of a level. Each wave has a time span and a limit for each type of enemy.
@@ -23,30 +22,13 @@ protected:
     void OnWake() override;
 
 private:
-    // The enemies of one type in one wave. When an enemy dies, `UsedCapacity` decreases for this type in all waves.
-    struct EnemyGroup {
-        const EnemyEntity* EnemyType;
-        int MaxCapacity;
-        int UsedCapacity = 0;  // total `Capacity` of the living enemies
-    };
-    struct Wave {
-        const WaveEntity* Entity;
-        std::vector<EnemyGroup> Groups;
-        std::vector<Ref<Enemy>> SpawnedEnemies;
-        RoutineHandle Spawning;
-    };
-    static Wave CreateWave(const WaveEntity& waveEntity);
     // Runs a wave from its start to its end. `previousWave` is nullptr for the first wave.
     Routine RunWave(Wave* wave, const Wave* previousWave);
     Routine SpawnBatchesUntilWaveEnds(Wave* wave);
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
-    // Counts the survivors of the previous wave towards the limits of the new wave.
-    static void CarryOverLivingEnemies(const Wave& previousWave, Wave& newWave);
     // Spawns the boss if the wave has one, and a few random enemies. Skips enemy types that have reached their limit.
     void SpawnEnemyBatch(Wave& wave);
-    void SpawnEnemyIfRoom(Wave& wave, EnemyGroup& group);
-    Enemy* SpawnEnemy(const Wave& wave, const EnemyGroup& group) const;
-    void RegisterEnemy(Wave& wave, const EnemyGroup& group, Enemy& enemy);
+    void SpawnEnemy(Wave& wave, EnemyGroup& group);
     void OnEliteSpawned();
     Point ChooseSpawnPosition(const EnemyGroup& group) const;
     void OnEnemyDied(const EnemyDieData& death);

@@ -1,17 +1,10 @@
 // Runs the levels of a zone in the campaign, from the first wave until the mission is complete.
 #include "battle/campaign/ZoneLevels.h"
 
-#include "battle/fight/Directions.h"
 #include "battle/fight/Factory.h"
-#include "battle/fight/RandomPositions.h"
-#include "battle/fighters/Player.h"
-#include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
-#include "engine/world/Pool.h"
-#include "framework/Constant.h"
 #include "framework/TimingTag.h"
 #include "save/MissionManager.h"
-#include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
@@ -20,28 +13,14 @@
 namespace {
 Ref<ZoneLevels> current;
 
-// Spawns a box or barrel near the player unless `parent` already contains `maxCount` objects.
-void SpawnNearPlayer(const Template& prefab, Object& parent, int maxCount) {
-    if (int(parent.Children().size()) >= maxCount) return;
-    Point position = GetFreePositionAround(GetPlayer()->Position(), Tuning().DistanceBoxSpawnToPlayer);
-    Pool::Spawn(prefab, parent).SetWorldPosition(position);
-}
-
-// Drops a ring of experience orbs around the player at the start of a zone.
-void DropFirstOrbs() {
-    constexpr int orbCount = 10;
-    for (int i = 0; i < orbCount; i++) {
-        Vec offset = GetRandomDirection() * Constant::InitDropExpRadius;
-        Drops::SpawnLoot(LootData(LootType::Exp1), GetPlayer()->Position() + offset);
-    }
-}
-
 void ReportLevelStart() {
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
     Save::MarkRecordsChanged();
 }
 }  // namespace
+
+COMPONENT(ZoneLevels);
 
 ZoneLevels* ZoneLevels::GetCurrent() { return current; }
 
@@ -55,9 +34,9 @@ void ZoneLevels::OnWake() {
 void ZoneLevels::OnStart() { PlayBattleMusic(); }
 
 void ZoneLevels::PlayBattleMusic() {
-    std::string landMusic = "Main/" + Land;
+    const std::string musicOfMap = "Main/" + Land;
     if (GetCurrentLevel().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
-    else Sound::PlayMusic(Sound::HasSound(landMusic) ? landMusic : "Main");
+    else Sound::PlayMusic(Sound::HasSound(musicOfMap) ? musicOfMap : "Main");
 }
 
 const LevelEntity& ZoneLevels::GetCurrentLevel() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
@@ -107,14 +86,6 @@ void ZoneLevels::AnnounceEliteCount() {
     On::KillElite.Post(Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite));
 }
 
-Routine ZoneLevels::SpawnBoxes() {
-    for (;;) {
-        SpawnNearPlayer(*boxPrbs, *boxes, Tuning().MaxBox);
-        if (barrelPrb) SpawnNearPlayer(*barrelPrb, *barrels, MaxBarrels);
-        co_await Seconds(Tuning().CooldownSpawnBox);
-    }
-}
-
 void ZoneLevels::OnEnemyDied(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
@@ -127,7 +98,7 @@ bool ZoneLevels::IsMissionComplete() const {
     const MissionEntity& mission = GetCurrentLevel().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
-    const bool isTimeUp = Live::Level.CurrentSecond > mission.Seconds;
+    const bool isTimeUp = Live::Level.CurrentSecond > mission.Seconds;  // true after RunLevelCountdown()
     return isTimeUp && Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite) == 0;
 }
 
@@ -136,5 +107,3 @@ void ZoneLevels::EndLevel() {
     boxSpawning.Kill();
     waves->Stop();
 }
-
-COMPONENT(ZoneLevels);

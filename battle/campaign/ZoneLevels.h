@@ -43,6 +43,7 @@ private:
     // Tells the HUD how many elites are left.
     void AnnounceEliteCount();
     Routine SpawnBoxes();
+    static void DropFirstOrbs();
 
     WaveSpawner* waves = nullptr;
     bool bossDied = false;

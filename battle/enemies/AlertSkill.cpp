@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "battle/enemies/DangerSign.h"
+#include "battle/enemies/StripPolygon.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
 #include "engine/view/Puppet.h"
@@ -19,39 +20,6 @@ constexpr Color faintRed{1, .36f, .33f, .35f};       // strips of less urgent at
 constexpr Color redOverEnemies{1, .2f, .16f, .36f};  // connects both sides of the border in a crowd
 constexpr float whiteWidth = .05f, redWidth = .09f;  // width of the lines around the strip, in units
 constexpr float gapToTarget = .95f;                  // units; prevents borders from hiding the hero
-
-// In this file, a polygon is convex, and its corners are listed counterclockwise. The X of a corner is the distance
-// from the start of the strip, and Y the distance from the strip's center line, both in units.
-using Polygon = std::vector<Point>;
-
-// Removes the part of a polygon beyond a line through `linePosition`. `outwards` points at the removed side.
-Polygon CutAtLine(const Polygon& polygon, Point linePosition, Vec outwards) {
-    auto getDistanceBeyondLine = [&](Point point) { return Dot(point - linePosition, outwards); };
-    Polygon remaining;
-    for (size_t i = 0; i < polygon.size(); i++) {
-        const Point corner = polygon[i], nextCorner = polygon[(i + 1) % polygon.size()];
-        const float distance = getDistanceBeyondLine(corner), nextDistance = getDistanceBeyondLine(nextCorner);
-        if (distance <= 0) remaining.push_back(corner);
-        const bool crossesLine = (distance <= 0) != (nextDistance <= 0);
-        if (crossesLine) remaining.push_back(Lerp(corner, nextCorner, distance / (distance - nextDistance)));
-    }
-    return remaining;
-}
-
-// Returns a smaller polygon, whose sides are `margin` units farther inside.
-Polygon Shrink(const Polygon& polygon, float margin) {
-    Polygon smaller;
-    for (size_t i = 0; i < polygon.size(); i++) {
-        const Point previousCorner = polygon[(i + polygon.size() - 1) % polygon.size()], corner = polygon[i],
-                    nextCorner = polygon[(i + 1) % polygon.size()];
-        const Vec fromPreviousSide = Direction(corner - previousCorner).Rotated(90);
-        const Vec fromNextSide = Direction(nextCorner - corner).Rotated(90);
-        constexpr float minBluntness = .2f;  // prevents long spikes at sharp corners
-        const float bluntness = std::max(minBluntness, 1 + Dot(fromPreviousSide, fromNextSide));
-        smaller.push_back(corner + (fromPreviousSide + fromNextSide) * (margin / bluntness));
-    }
-    return smaller;
-}
 
 Shape MakeStripShape(const Object& strip, float length) {
     return Shape::MakeBox(strip.ToWorld({length / 2, 0}), {length, strip.Scale.Y}, strip.Rotation);
@@ -71,36 +39,10 @@ Polygon MakeArrow(const Object& strip, float length) {
     return arrow;
 }
 
-void DrawPolygon(const Object& strip, const Polygon& polygon, Color color) {
-    std::vector<Renderer::Vertex> vertices;
-    for (Point corner : polygon) {
-        const Vec local{corner.X, -corner.Y / strip.Scale.Y};
-        vertices.push_back({.Position = Point() + local * PixelsPerUnit, .Tint = color});
-    }
-    if (!vertices.empty()) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
-}
-
-// Draws a closed line along the inside of a polygon, except for its part before `startX`.
-void DrawOutline(const Object& strip, const Polygon& polygon, float lineWidth, float startX, Color color) {
-    const Polygon inner = Shrink(polygon, lineWidth);
-    for (size_t i = 0; i < polygon.size(); i++) {
-        const size_t next = (i + 1) % polygon.size();
-        const Polygon side{polygon[i], polygon[next], inner[next], inner[i]};
-        DrawPolygon(strip, CutAtLine(side, {startX, 0}, {-1, 0}), color);
-    }
-}
-
-// Like DrawOutline(), but with smooth edges.
-void DrawSmoothOutline(const Object& strip, const Polygon& polygon, float lineWidth, float startX, Color color) {
-    constexpr float edgeWidth = .012f, edgeAlpha = .4f;
-    DrawOutline(strip, Shrink(polygon, -edgeWidth), lineWidth + 2 * edgeWidth, startX, color.WithAlpha(edgeAlpha));
-    DrawOutline(strip, polygon, lineWidth, startX, color);
-}
-
 // Draws a red line with a white line around it.
 void DrawWarningOutline(const Object& strip, const Polygon& polygon, float startX) {
-    DrawSmoothOutline(strip, polygon, whiteWidth, startX, white);
-    DrawSmoothOutline(strip, Shrink(polygon, whiteWidth), redWidth, startX, red);
+    DrawOutline(strip, polygon, whiteWidth, startX, white);
+    DrawOutline(strip, Shrink(polygon, whiteWidth), redWidth, startX, red);
 }
 
 // Draws an arrowhead on the center line.
@@ -117,7 +59,7 @@ void AlertSkill::PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float s
     start = stripStart;
     Owner().Scale.Y *= stripWidthFactor;
     filledShare = 0;
-    Puppet* figure = newAttacker.sa;
+    Puppet* figure = newAttacker.GetFigure();
     const float figureScale = figure ? figure->Zoom * figure->Owner().WorldScale().Y / PixelsPerUnit : 0;
     attackerSize = figure ? figure->GetPreferredSize(0) * figureScale : Vec();
     UpdateWarningStrip();

@@ -43,11 +43,14 @@ private:
     Vec attackerSize;       // size of the attacker's picture in units
     bool isAiming = false;  // whether the strip turns with the target
     Ref<Object> start;
-    // Distances from the start of the strip, in units.
+    // Distances from the start of the strip, in units:
+    //
+    //     start      borderStart      targetDistance      attackLength
+    //       [ attacker ] ------------------ X ------------------|
+    float borderStart = 0;  // the attacker's picture covers the strip up to here
     float targetDistance = 0;
-    float attackLength = 0;  // to the end of the area in which the attack can hit
-    float borderStart = 0;   // leaves out the part that the attacker covers
-    float filledShare = 0;
+    float attackLength = 0;  // the attack can hit up to here
+    float filledShare = 0;   // of the strip's width; 1 = the attack starts
 };
 
 // The border of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be

@@ -1,5 +1,6 @@
 // The charge of enemies with skills. The enemy first aims, usually with a warning strip on the ground. Then it runs
-// straight ahead and strikes everything in its way.
+// straight ahead and strikes everything in its way. Routines cannot return values, so two members contain the results:
+// `attackDirection` and `wasChargeStoppedByObstacle`.
 #include "battle/enemies/AlertSkill.h"
 #include "battle/enemies/DangerSign.h"
 #include "battle/enemies/SkilledEnemy.h"
@@ -45,6 +46,7 @@ Routine SkilledEnemy::Charge(ChargeParams params) {
     FaceTowards(attackDirection.X());
     LoopAnimation(params.RunAnimation);
     co_await ChargeForward(params);
+    if (IsBoss()) touchStrike = CreateStrike(params.DamageFactor);  // from now on, touching a boss hurts as much
     if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
 }
 
@@ -85,7 +87,6 @@ Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
         }
         co_await NextStep();
     }
-    if (IsBoss()) touchStrike = strike;  // from now on, touching a boss hurts as much as its charge
 }
 
 // Returns the velocity of a charge. Ordinary enemies move at `speed` in all directions. Bosses are up to 41 % faster in

@@ -9,9 +9,10 @@
 namespace {
 // Returns the height of the figure's head above the enemy's center, in units.
 float GetHeadHeight(const Puppet& figure) {
-    const float figureHeight = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
-    constexpr float tallHat = .04f;                       // as a fraction of the height
-    return figureHeight * (figure.Zoom - .5f + tallHat);  // the picture grows from its feet
+    const float height = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
+    const float feet = -height / 2;  // `Zoom` enlarges the picture upwards from here
+    constexpr float tallHat = .04f;  // as a fraction of the height
+    return feet + height * (figure.Zoom + tallHat);
 }
 
 // Draws a fighter in front of all others with the same sorting order.
@@ -67,7 +68,8 @@ private:
         isVisible = shouldBeVisible;
         pic->SetActive(isVisible);
         appearance.Release();
-        appearance = isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->sa);
+        appearance =
+            isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->GetFigure());
     }
 
     bool IsUrgent() const {
@@ -96,10 +98,11 @@ COMPONENT(DangerSign);
 
 ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
     const Template* signTemplate = Template::Find("Enemy/DangerSign");
-    if (attacker.IsBoss() || !signTemplate) return ScopedHold();
+    const bool standsOutAnyway = attacker.IsBoss();
+    if (standsOutAnyway || !signTemplate) return ScopedHold();
     constexpr float distanceAboveHead = .25f;
     auto& sign = *Pool::Spawn<DangerSign>(*signTemplate, attacker.Owner());
-    sign.Owner().Position = {0, GetHeadHeight(*attacker.sa) + distanceAboveHead};
+    sign.Owner().Position = {0, GetHeadHeight(*attacker.GetFigure()) + distanceAboveHead};
     sign.SetAttacker(attacker, isAlwaysVisible || attacker.IsElite());
     return Pool::KeepSpawned(sign.Owner());
 }

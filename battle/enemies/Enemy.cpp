@@ -2,6 +2,7 @@
 
 #include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
 #include "engine/base/Time.h"
@@ -48,9 +49,9 @@ float GetRandomizedSpeed(float speed) {
 }
 }  // namespace
 
-void Enemy::Set() {
+void Enemy::StartNewLife() {
     ResetCombatState();
-    Human::Set();
+    Human::StartNewLife();
     if (IsElite() || IsBoss()) RegisterAsObstacle();
     if (IsElite()) ShowEliteArrivalWarning();
     StartSpawnAnimation();
@@ -67,7 +68,7 @@ void Enemy::ResetCombatState() {
 
 void Enemy::ShowEliteArrivalWarning() { On::WarningEnemy.Post(&Owner()); }
 
-void Enemy::GetData() {
+void Enemy::LoadStats() {
     static const DifficultyEntity noDifficulty;
     const DifficultyEntity* difficultyRow = Live::Zone.FindDifficultyRow();
     const DifficultyEntity& difficulty = difficultyRow ? *difficultyRow : noDifficulty;
@@ -186,11 +187,11 @@ void Enemy::StopFighting() {
     HideHealthBar();
 }
 
-// A killed enemy bursts. An enemy that escapes or despawns only leaves a cloud.
+// A killed enemy bursts in the color of the attack. An enemy that escapes or despawns only leaves a cloud.
 void Enemy::ShowEndEffect(bool wasKilled) {
     Particles* effect = wasKilled ? burst : puff;
     if (!effect) return;
-    effect->TintSource = sa->GetSkinPicture();
+    effect->TintSource = GetPictureOfStrikingAttack();
     effect->FadesInClearing = true;
     effect->Play();
 }
@@ -213,7 +214,7 @@ void Enemy::DropGuaranteedLoot() {
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::PlayDeathAnimation() {
-    const bool isVisible = sa->IsActive();
+    const bool isVisible = GetFigure()->IsActive();
     if (isVisible) co_await PlayAttackAnimation(AnimDie, [this] { PerformDeathAttack(); });
     else co_await NextStep();  // PostDeathEvent() still needs the object in this step
     Pool::Release(Owner());
@@ -243,7 +244,7 @@ void Enemy::StartNextActionIfIdle() {
 
 void Enemy::PauseActions() {
     if (AreActionsPaused()) return;
-    animationPause = sa->PauseAnimation();
+    animationPause = GetFigure()->PauseAnimation();
     actionPause = currentAction.Pause();
 }
 
@@ -300,7 +301,7 @@ void Enemy::Hit(DamageData damage) {
 }
 
 void Enemy::ShowHit(const DamageData& damage) {
-    Human::Hit(damage);  // shows the damage as a number
+    DisplayHit(damage);
     const bool shouldFlash = damage.IsFlash;
     if (shouldFlash) PlayFlash();
     constexpr SlowData shortSlow{.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f};
@@ -309,10 +310,10 @@ void Enemy::ShowHit(const DamageData& damage) {
 }
 
 void Enemy::PlayFlash() {
-    constexpr float flashDuration = .05f;                              // seconds
+    constexpr float flashDuration = .08f;                              // seconds
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
-    sa->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
-    if (IsBoss()) sa->PlayPainPose();
+    GetFigure()->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
+    if (IsBoss()) GetFigure()->PlayPainPose();
     if (spark) spark->Play();
 }
 

@@ -32,7 +32,7 @@ public:
 
     // Prepares the enemy for a fight after it was taken from the pool, and plays its spawn animation. The enemy cannot
     // be hit before the end of this animation.
-    void Set() override;
+    void StartNewLife() override;
     // Whether the enemy is alive and its spawn animation has ended.
     bool IsFighting() const { return phase == Phase::Fighting; }
 
@@ -53,7 +53,7 @@ public:
     void Despawn();
 
 protected:
-    void GetData() override;
+    void LoadStats() override;
     void Update() override;
     // Whether the speed varies slightly, so that the enemies of a crowd do not move in unison.
     virtual bool ShouldRandomizeSpeed() const { return true; }

@@ -2,16 +2,12 @@
 #include "battle/enemies/KillLoot.h"
 
 #include "battle/enemies/Enemy.h"
+#include "battle/enemies/EventDrops.h"
 #include "battle/fight/BattleRules.h"
 #include "content/battle/Drop.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Equipment.h"
-#include "framework/Constant.h"
 #include "framework/Draws.h"
-#include "save/Tuning.h"
-#include "save/events/Christmas.h"
-#include "save/events/Halloween.h"
-#include "save/events/NewHero.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -56,70 +52,21 @@ std::optional<LootData> DrawRandomLoot(const ZoneDrops& drops) {
     return std::nullopt;
 }
 
-LootType GetRandomExpOrb() {
-    auto* level = Base::Exp.Find(Live::Zone.Level);
-    int orbIndex = level ? level->DropRate.PickRandomIndex() : 0;
-    return LootType(int(LootType::Exp1) + orbIndex);
-}
-
-// The items of an event that enemies drop with a certain probability.
-struct EventDrop {
-    int EventZone;  // in this zone, enemies also drop the items while the event is not active
-    bool IsEventActive;
-    float Chance;
-    LootData Items;
-};
-
-EventDrop GetPumpkinDrop() {
-    return {.EventZone = Constant::HalloweenZoneId,
-            .IsEventActive = Save::Halloween.HalloweenEnable,
-            .Chance = Tuning().NormalModePumpkinDropRate,
-            .Items = {LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}};
-}
-
-EventDrop GetChristmasBoxDrop() {
-    return {.EventZone = Constant::ChristmasZoneId,
-            .IsEventActive = Save::Christmas.ChristmasEnable,
-            .Chance = Tuning().Christmas_NormalDropChristmasBox,
-            .Items = {LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}};
-}
-
-EventDrop GetMedalDrop() {
-    const bool isEventRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
-    return {.EventZone = Constant::NewHeroModeZoneId,
-            .IsEventActive = Save::NewHeroMode.NewHeroEnable,
-            .Chance = isEventRun ? 1 : Tuning().NewHeroMode_MedalDropRate,
-            .Items = {LootType::MedalHeroMode, Tuning().NewHeroMode_MedalDropNumberBase}};
-}
-
-// Returns the event items that an enemy can drop while their events are active.
-std::vector<EventDrop> GetEventDrops(int enemyId) {
-    const bool belongsToFlock = enemyId == BatId;
-    const bool hasOwnHolidayDrops = enemyId == ReaperId;
-    if (belongsToFlock || hasOwnHolidayDrops) return {GetMedalDrop()};
-    return {GetPumpkinDrop(), GetChristmasBoxDrop(), GetMedalDrop()};
-}
-
-bool IsAvailable(const EventDrop& drop) { return Live::Zone.ShouldDropEventTokens(drop.EventZone, drop.IsEventActive); }
-
-// Decides at random which event items an enemy drops.
-std::vector<LootData> DrawEventLoot(int enemyId) {
-    std::vector<LootData> loot;
-    for (const EventDrop& drop : GetEventDrops(enemyId)) {
-        const bool isDropped = IsAvailable(drop) && MathExtension::RollChance(drop.Chance);
-        if (isDropped) loot.push_back(drop.Items);
-    }
-    return loot;
+LootType DrawExpOrb() {
+    constexpr LootType orbs[] = {LootType::Exp1, LootType::Exp2, LootType::Exp3};
+    const auto* level = Base::Exp.Find(Live::Zone.Level);
+    return level ? orbs[level->DropRate.PickRandomIndex()] : LootType::Exp1;
 }
 }  // namespace
 
+// Kills grant no experience in the boss levels of the campaign.
 bool DoKillsGrantExperience() {
+    const bool isCampaignBattle = BattleRules::GetCurrent().DropsLoot;  // only campaign battles drop loot
+    if (!isCampaignBattle) return true;
     const auto* zone = Base::Zone.Find(Live::Zone.Zone);
     const auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
     const bool isBossLevel = level && level->Mission.Type == MissionType::KillBoss;
-    // Only campaign battles drop loot. In other battles, the saved campaign level does not matter.
-    const bool isCampaignBattle = BattleRules::GetCurrent().DropsLoot;
-    return !isCampaignBattle || !isBossLevel;
+    return !isBossLevel;
 }
 
 void DropKillLoot(const Enemy& killedEnemy) {
@@ -128,6 +75,6 @@ void DropKillLoot(const Enemy& killedEnemy) {
     const Point position = killedEnemy.Position();
     const ZoneDrops& zoneDrops = Base::GetZoneDrops(Live::Zone.Zone);
     if (const auto item = DrawRandomLoot(zoneDrops)) rules.DropLoot(*item, position);
-    if (DoKillsGrantExperience()) rules.DropLoot(LootData(GetRandomExpOrb()), position);
+    if (DoKillsGrantExperience()) rules.DropLoot(LootData(DrawExpOrb()), position);
     for (const LootData& item : DrawEventLoot(killedEnemy.Entity->Id)) rules.DropLoot(item, position);
 }

@@ -1,31 +1,15 @@
-// An enemy with skills. It uses a skill as soon as the skill is ready, and otherwise behaves like other enemies. This
-// file also contains two attacks that many bosses share: leaping onto the hero, and summoning other enemies.
-// Charging.cpp contains a third.
+// An enemy with special attacks, which are called skills. It uses a skill as soon as the skill is ready, and otherwise
+// behaves like other enemies. Charging.cpp, Leaping.cpp and Summoning.cpp contain skills that several enemies share.
 #include "battle/enemies/SkilledEnemy.h"
 
-#include "battle/enemies/Warning.h"
-#include "battle/fight/BattleRules.h"
-#include "battle/fight/Factory.h"
-#include "battle/fight/RandomPositions.h"
-#include "engine/view/Camera.h"
-#include "engine/world/Pool.h"
-#include "engine/world/Tween.h"
-#include "framework/Draws.h"
+#include <ranges>
 
 COMPONENT(SkilledEnemy, Enemy);
 
-namespace {
-void ShakeCamera() {
-    constexpr float distance = .3f;  // units
-    constexpr float duration = .4f;  // seconds
-    if (Camera* camera = Camera::GetCurrent()) camera->Shake(distance, duration);
-}
-}  // namespace
-
-void SkilledEnemy::Set() {
+void SkilledEnemy::StartNewLife() {
     touchStrike = {};
     StartInitialCooldowns();
-    Enemy::Set();
+    Enemy::StartNewLife();
 }
 
 void SkilledEnemy::StartInitialCooldowns() {
@@ -39,6 +23,7 @@ void SkilledEnemy::StartNextAction() {
     else Enemy::StartNextAction();
 }
 
+// Later skills in the list have priority.
 Skill* SkilledEnemy::FindUsableSkill() {
     for (Skill& skill : std::views::reverse(Skills))
         if (skill.IsReady() && !IsTooSoonAfterLastAttack(skill)) return &skill;
@@ -54,75 +39,8 @@ bool SkilledEnemy::IsTooSoonAfterLastAttack(const Skill& skill) const {
 
 Routine SkilledEnemy::PerformSkill(Skill* skill) {
     AimAtTarget();
-    skill->StartCooldown();
+    skill->StartCooldown();  // also if the cooldown starts after the skill, because the skill may be interrupted
     if (skill->Action) co_await skill->Action();
     else co_await PlayAttackAnimation(skill->Animation, skill->OnStrike);
     if (skill->CooldownStartsAfterSkill) skill->StartCooldown();
-}
-
-Routine SkilledEnemy::Leap(LeapParams params) {
-    constexpr float timeInAnimations = .6f;  // seconds from the take-off to the blast, without the time in the air
-    // Both animations call their event "attack".
-    constexpr const char *takeOffEvent = "attack", *impactEvent = "attack";
-    auto jumpAnimation = PlayAnimation(params.JumpAnimation);
-    co_await jumpAnimation.WaitForEvent(takeOffEvent);
-    SetAllCollidersEnabled(false);
-    const Point landingPosition = GetTargetPosition();
-    ScopedHold marker = ShowMarker(params.Marker, landingPosition, params.Size, params.AirTime + timeInAnimations);
-    co_await jumpAnimation;
-
-    ScopedHold flightHold = StartFlightTo(landingPosition, params.AirTime);
-    co_await Seconds(params.AirTime);
-    SetHitCollidersEnabled(true);
-    auto landAnimation = PlayAnimation(params.LandAnimation);
-    co_await landAnimation.WaitForEvent(impactEvent);
-    marker.Release();
-    TriggerLandingBlast(params, landingPosition);
-    // The blast strikes in the next step and makes heroes immune. If the enemy could touch them earlier, it would hurt
-    // them twice.
-    co_await NextStep();
-    touch->SetEnabled(true);
-    co_await landAnimation;
-}
-
-// Moves the enemy to `landingPosition`. The flight stops when the returned hold is released, for example when the enemy
-// dies.
-ScopedHold SkilledEnemy::StartFlightTo(Point landingPosition, float duration) {
-    const Tween flight = MoveToWorld(Owner(), landingPosition, {.Seconds = duration, .Curve = Ease::InOutSine});
-    return ScopedHold([flight] { flight.Stop(); });
-}
-
-void SkilledEnemy::TriggerLandingBlast(const LeapParams& params, Point position) {
-    TriggerBlast(
-        {.Area = params.Blast, .Position = position, .DamageFactor = params.DamageFactor, .Size = params.Size});
-    ShakeCamera();
-}
-
-ScopedHold SkilledEnemy::ShowMarker(const Template* markerTemplate, Point position, float size, float duration) {
-    if (!markerTemplate) return ScopedHold();
-    Object& marker = SpawnMarker(*markerTemplate, position, size);
-    Warning::FillUp(marker, duration);
-    return Pool::KeepSpawned(marker);
-}
-
-void SkilledEnemy::SummonEnemies(std::vector<int> enemyIds, int count, Vec minMaxDistance, int maxAlive) {
-    Factory* factory = Factory::GetCurrent();
-    if (!factory || !BattleRules::GetCurrent().AllowsSummoning) return;
-    const int spawnCount = std::min(count, maxAlive - CountSummonedEnemies());
-    for (int i = 0; i < spawnCount; i++) {
-        const Point position = GetFreePositionAround(Position(), minMaxDistance);
-        const int enemyId = MathExtension::Random(enemyIds);
-        if (Enemy* enemy = factory->SpawnEnemy(enemyId, position, HpBonus, DmgBonus)) summonedEnemies.push_back(enemy);
-    }
-}
-
-int SkilledEnemy::CountSummonedEnemies() {
-    std::erase_if(summonedEnemies, [](auto& enemy) { return !enemy || enemy->IsDead(); });
-    return int(summonedEnemies.size());
-}
-
-void SkilledEnemy::DespawnSummonedEnemies() {
-    const std::vector<Ref<Enemy>> despawnedEnemies = std::exchange(summonedEnemies, {});
-    for (Enemy* enemy : despawnedEnemies)
-        if (enemy) enemy->Despawn();
 }

@@ -23,7 +23,7 @@ public:
     Object* trail = nullptr;  // dust behind a charging enemy; optional
     FIELDS(trail)
 
-    void Set() override;
+    void StartNewLife() override;
 
 protected:
     // Special attacks in order of priority, lowest first.
@@ -90,7 +90,6 @@ private:
     // `markerTemplate` is nullptr.
     static ScopedHold ShowMarker(const Template* markerTemplate, Point position, float size, float duration);
     ScopedHold StartFlightTo(Point landingPosition, float duration);
-    void TriggerLandingBlast(const LeapParams& params, Point position);
     AlertSkill& SpawnWarningStrip(const AimParams& params);
     Routine KeepFacingTarget(float duration);
     Routine ChooseChargeDirection(AimParams params);

@@ -1,5 +1,7 @@
-// Attacks of enemies. Bites strike an area that belongs to the enemy (StartAreaAttack()). Blasts and fires spawn an
-// area of their own: TriggerBlast() strikes once, SpawnDamageArea() repeatedly. Shoot() fires projectiles.
+// Attacks of enemies:
+// - StartAreaAttack() strikes an area that belongs to the enemy, for example a bite.
+// - TriggerBlast() spawns an area that strikes once, and SpawnDamageArea() one that strikes repeatedly, such as a fire.
+// - Shoot() fires a projectile.
 #include "battle/enemies/Enemy.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
@@ -22,7 +24,7 @@ void Enemy::AttackEvent() {
 
 void Enemy::StartAreaAttack(Overlap& area, float damageFactor) {
     InitStrike(area, damageFactor);
-    area.Ray();
+    area.StartAttack();
 }
 
 Object& Enemy::SpawnMarker(const Template& markerTemplate, Point position, float size) {
@@ -45,7 +47,7 @@ Overlap* Enemy::SpawnDamageArea(const AreaParams& params, float duration) {
     return area;
 }
 
-// Spawns an area and starts its attack. The callers decide how long the area exists.
+// The common part of blasts and fires. The callers decide how long the area exists.
 Overlap* Enemy::SpawnAreaAttack(const AreaParams& params) {
     if (!params.Area) return nullptr;
     auto* area = Pool::Spawn<Overlap>(*params.Area, World::GetScene());

@@ -15,11 +15,30 @@
 namespace {
 Ref<BattleRules> currentRules;
 
+ScopedHold Combine(ScopedHold first, ScopedHold second) {
+    std::vector<ScopedHold> holds;
+    holds.push_back(std::move(first));
+    holds.push_back(std::move(second));
+    return ScopedHold(std::move(holds));
+}
+
 // Pauses the battle's clock, the waves of enemies, and the abilities and pets of all heroes.
 ScopedHold PauseBattleRoutines() {
     std::vector<ScopedHold> holds;
     for (TimingTag tag : GetEnumValues<TimingTag>()) holds.push_back(Routines::Pause(tag));
     holds.push_back(Routines::Pause(Hero::AllHeroesTag));
+    return ScopedHold(std::move(holds));
+}
+
+ScopedHold ProtectAllHeroes() {
+    std::vector<ScopedHold> holds;
+    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->MakeInvulnerable());
+    return ScopedHold(std::move(holds));
+}
+
+ScopedHold RootAllHeroes() {
+    std::vector<ScopedHold> holds;
+    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Rooted.SetTemporarily());
     return ScopedHold(std::move(holds));
 }
 }  // namespace
@@ -32,30 +51,16 @@ BattleRules& BattleRules::GetCurrent() {
 void BattleRules::OnWake() { currentRules = this; }
 
 // A weak pause for announcements. Heroes can walk, but not be hurt.
-ScopedHold BattleRules::PauseRoutines() {
-    std::vector<ScopedHold> holds;
-    holds.push_back(PauseBattleRoutines());
-    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->MakeInvulnerable());
-    return ScopedHold(std::move(holds));
-}
+ScopedHold BattleRules::PauseRoutines() { return Combine(PauseBattleRoutines(), ProtectAllHeroes()); }
 
 // A pause before the fight starts. Heroes can neither walk nor be hurt.
-ScopedHold BattleRules::PauseRoutinesAndHeroes() {
-    std::vector<ScopedHold> holds;
-    holds.push_back(PauseRoutines());
-    for (Hero* hero : Hero::GetAll()) holds.push_back(hero->Rooted.SetTemporarily());
-    return ScopedHold(std::move(holds));
-}
+ScopedHold BattleRules::PauseRoutinesAndHeroes() { return Combine(PauseRoutines(), RootAllHeroes()); }
 
-// A complete stop for panels. Does not call Hero::MakeInvulnerable(), because that would interrupt the player's healing
-// each time a card is offered.
-ScopedHold BattleRules::PauseGameTime() {
-    std::vector<ScopedHold> holds;
-    holds.push_back(PauseBattleRoutines());
-    holds.push_back(Time::Pause());
-    return ScopedHold(std::move(holds));
-}
+// A complete stop for panels. Heroes need no protection, because nothing moves. It would also interrupt the player's
+// healing each time a card is offered.
+ScopedHold BattleRules::PauseGameTime() { return Combine(PauseBattleRoutines(), Time::Pause()); }
 
+// Waits until the player's thumb is back on the joystick, but not for long.
 Routine BattleRules::WaitForPlayer() {
     constexpr double maxDuration = .6;  // real seconds
     const Player* player = GetPlayer();

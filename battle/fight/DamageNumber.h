@@ -12,39 +12,39 @@ public:
     Color dmgNormal, dmgHero, dmgCritColor;
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
-    // Shows a number at `position`, in front of the fighter with the given sorting order. If there is already a new
-    // number for `target`, or for a close enemy that the same attacker has hit, adds the damage to that number instead.
-    // Only a few hits on enemies are shown at the same time.
-    static void Show(Point position, const DamageData& damage, bool isOnPlayer, int fighterSortingOrder = 0,
-                     const Human* target = nullptr);
+    struct ShownHit {
+        Point Position;
+        DamageData Damage;            // negative = healing
+        bool IsOnPlayer = false;      // whether the player's hero was hit
+        int FighterSortingOrder = 0;  // the number is drawn in front of the fighter
+        Ref<const Human> Target;      // hits without a target are never added up
+    };
+    // Shows a hit. If there is already a new number for its target, or for a close enemy that the same attacker has
+    // hit, adds the damage to that number instead. Only a few hits on enemies are shown at the same time.
+    static void Show(const ShownHit& hit);
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
 
 private:
-    // Returns a number that has just appeared and to which the damage can be added, or nullptr.
-    static DamageNumber* FindNumberToIncrease(Point position, const DamageData& damage, bool isOnPlayer,
-                                              const Human* target);
+    static bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
+    // Returns the factor that gives numbers their normal size on the screen, even if the camera is far away.
+    static float GetDistanceFactor();
+    Color GetColor() const;
+    static DamageNumber* FindNumberToIncrease(const ShownHit& newHit);
+    bool CanAdd(const ShownHit& newHit) const;
     void AddDamage(const DamageData& damage);
     void SetDamage(const DamageData& damage);
-    // Starts the animation, which moves the number from `startPosition` to a free position above it. If no position is
-    // free, shows only numbers of the player, and releases all others.
-    void AppearAtFreePosition(Point startPosition, float scale);
+    void Appear(const ShownHit& newHit);
+    void AppearAtFreePosition();
     // Returns the size in world units.
     Vec GetTextSize(float scale) const;
-    // Returns the first area close to `position` that does not overlap the area of another number.
-    static std::optional<Rect> FindFreeArea(Point position, Vec size);
-    static bool IsAreaFree(const Rect& area);
-    // Whether the player's hero has walked in front of the number.
-    bool IsBehindPlayer() const;
-    // Shows the number for a moment, or until the player's hero covers it.
+    // Moves the number to `goal` and shows it for a moment, or until the player's hero covers it.
     Routine PlayAnimation(Point goal, float scale);
 
-    Rect reservedArea;  // empty if no free area was found
-    Ref<const Human> target;
-    Point hitPosition;
-    bool isOnPlayer = false;
-    DamageData total;  // the last hit, with the sum of all values
-    double startTime = 0;
+    inline static std::vector<DamageNumber*> visibleNumbers;
+    ShownHit hit;          // the first hit, with the total damage of all hits
+    double startTime = 0;  // game time
+    Rect reservedArea;     // empty if no free area was found
 };

@@ -22,7 +22,7 @@ Enemy* Factory::SpawnEnemy(int enemyId, Point position, float hpBonus, float dmg
     enemy->HpBonus = hpBonus;
     enemy->DmgBonus = dmgBonus;
     enemy->Owner().SetWorldPosition(position);
-    enemy->ResetForNewLife();
+    enemy->StartNewLife();
     enemies.push_back(enemy);
     return enemy;
 }

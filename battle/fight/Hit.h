@@ -48,9 +48,11 @@ inline SlowData MakeIcySlow(ObjectTag cause, float slowdownFraction, float durat
 // Pushes a fighter away from a position.
 struct ExplosionForceData {
     ObjectTag Agent = ObjectTag::None;
-    Point Form;       // center of the explosion
+    Point Form;       // see Center()
     float Value = 0;  // strength of the impulse
     Ref<Human> Source;
+
+    Point Center() const { return Form; }
 };
 
 // Interface for everything that can be hit. The component can be on the object of a collider or on any parent of that

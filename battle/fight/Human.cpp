@@ -1,5 +1,5 @@
-// What heroes and enemies have in common: health, movement and damage. StatusEffects.cpp contains freezing, burning
-// and other effects.
+// What heroes and enemies have in common: health, walking animations and damage numbers. StatusEffects.cpp contains
+// freezing and other effects.
 #include "battle/fight/Human.h"
 
 #include "battle/fight/BattleRules.h"
@@ -10,21 +10,23 @@
 #include "engine/view/Puppet.h"
 #include "framework/Events.h"
 
+COMPONENT(Human);
+
 namespace {
-// Returns the height of the figure's top above the fighter's position, in units. The picture grows from its feet, which
-// are half of its original height below this position.
+// Returns the height of the figure's top above the fighter's position, in units. The feet are half of the normal height
+// below this position, and `Zoom` makes the figure grow upwards from its feet.
 float GetTopOfFigure(Puppet& figure) {
-    const float originalHeight = figure.GetPreferredSize(0).Y / PixelsPerUnit;
-    return originalHeight * (figure.Zoom - .5f) * figure.Owner().WorldScale().Y;
+    const float normalHeight = figure.GetPreferredSize(0).Y / PixelsPerUnit;
+    return normalHeight * (figure.Zoom - .5f) * figure.Owner().WorldScale().Y;
 }
 }  // namespace
 
-// Starts a new life. Subclasses load their stats in GetData().
-void Human::Set() {
+// Subclasses define the stats in LoadStats().
+void Human::StartNewLife() {
     rb = GetComponent<Body>();
     ClearStatusEffects();
     slows.clear();
-    GetData();
+    LoadStats();
     SetHp(Hp);
     SetComplete(*this);
 }
@@ -37,11 +39,11 @@ void Human::SetHp(float hp) {
 void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::GetCurrent().MaxHitFraction)); }
 
 bool Human::SetStatus(HumanStatus status) {
-    if (IsDead()) status = HumanStatus::None;
-    if (status == Status) return false;
-    Status = status;
-    if (sa && status == HumanStatus::Move) LoopAnimation(AnimMove);
-    if (sa && status == HumanStatus::Idle) LoopAnimation("Idle");
+    const HumanStatus newStatus = IsDead() ? HumanStatus::None : status;
+    if (newStatus == Status) return false;
+    Status = newStatus;
+    if (GetFigure() && newStatus == HumanStatus::Move) LoopAnimation(AnimMove);
+    if (GetFigure() && newStatus == HumanStatus::Idle) LoopAnimation("Idle");
     return !IsDead();
 }
 
@@ -53,41 +55,44 @@ void Human::FaceTowards(float directionX) {
 
 void Human::SetHitCollidersEnabled(bool isEnabled) {
     if (clHit) clHit->SetEnabled(isEnabled);
-    if (rb) rb->SetEnabled(isEnabled);
+    if (GetBody()) GetBody()->SetEnabled(isEnabled);
 }
 
 void Human::SetCollisionLayers(TagTeam team) {
-    bool isTouchable = clHit->IsEnabled();
+    const bool isTouchable = clHit->IsEnabled();
     SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled
     clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
-    if (rb) rb->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
+    if (GetBody()) GetBody()->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetHitCollidersEnabled(isTouchable);
 }
 
-// Only shows the hit. Subclasses also reduce the health.
-void Human::Hit(DamageData damage) {
+void Human::DisplayHit(const DamageData& damage) {
     ShowDamage(damage);
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
 }
 
-void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, false); }
+void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, /*isOnPlayer=*/false); }
 
+// Numbers appear at the head of large enemies, and at a fixed height for others.
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
-    // Units above the fighter's position. The number appears some distance above this height.
-    constexpr float minHeight = .5f, depthBelowTop = .6f;
-    const float figureTop = sa ? GetTopOfFigure(*sa) : 0;
-    const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - depthBelowTop);
+    constexpr float minHeight = .5f, distanceBelowTop = .6f;  // units
+    const float figureTop = GetFigure() ? GetTopOfFigure(*GetFigure()) : 0;
+    const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - distanceBelowTop);
     const auto* sortingGroup = GetComponent<SortingGroup>();
-    DamageNumber::Show(Position() + Vec{0, height}, damage, isOnPlayer, sortingGroup ? sortingGroup->Order : 0, this);
+    DamageNumber::Show({.Position = Position() + Vec{0, height},
+                        .Damage = damage,
+                        .IsOnPlayer = isOnPlayer,
+                        .FighterSortingOrder = sortingGroup ? sortingGroup->Order : 0,
+                        .Target = this});
 }
 
 // Returns 0 for bodies on the layer BulletEnemy, because obstacles do not stop them.
 float Human::GetBodyRadius() const {
-    return rb && rb->IsActive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0;
+    const Body* body = GetBody();
+    const bool collidesWithObstacles = body && body->IsActive() && body->Layer != LayerInt::BulletEnemy;
+    return collidesWithObstacles ? body->Radius : 0;
 }
 
 bool Human::IsAllyOf(const Human* fighter) const {
     return fighter && (fighter == this || (BattleRules::GetCurrent().DisablesFriendlyFire && fighter->Team == Team));
 }
-
-COMPONENT(Human);

@@ -21,7 +21,7 @@ public:
     Object* stunEf = nullptr;
     Object* burnEf = nullptr;
     std::string AnimMove = "Move";  // walking animation
-    Callback<Human&> SetComplete;   // called at the end of Set()
+    Callback<Human&> SetComplete;   // called at the end of StartNewLife()
     FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
     std::string Identity;  // ID for texts and lists; not meant for comparing fighters
@@ -33,14 +33,18 @@ public:
     MoveSpeed SpeedMove;
     HumanStatus Status = HumanStatus::None;
 
-    // Starts a new life: loads the values, restores the health and ends all status effects.
-    void ResetForNewLife() { Set(); }
-    virtual void Set();
+    // Starts a new life: loads the stats, restores the health and ends all status effects.
+    virtual void StartNewLife();
+    void Set() { StartNewLife(); }
 
     bool IsDead() const { return Hp <= 0; }
     // Whether the fighter is alive and neither frozen nor stunned.
     bool CanAct() const { return !IsDead() && !IsFrozen() && !IsStunned(); }
     Point Position() const { return Owner().WorldPosition(); }
+    // Returns the animated picture of the fighter, or nullptr if there is none.
+    Puppet* GetFigure() const { return sa; }
+    // Whether attacks can reach the fighter. They cannot while the fighter is in the air, underground or hidden.
+    bool IsWithinReachOfAttacks() const { return clHit->IsActive(); }
 
     // Sets the health, clamped between 0 and MaxHp, and updates the health bar.
     void SetHp(float hp);
@@ -48,11 +52,12 @@ public:
     // Removes health, limited by BattleRules::MaxHitFraction.
     void SubtractHp(float amount);
 
-    // Sets the status and plays its animation. Returns false if the status has not changed or the fighter is dead.
+    // Sets the status and plays its animation. The status of dead fighters is always `None`. Returns whether a living
+    // fighter has started to walk or to stand.
     virtual bool SetStatus(HumanStatus status);
     // Starts an animation of the figure from its beginning, see Puppet::Play().
-    AnimationPlayback PlayAnimation(std::string_view name) { return sa->Play(name); }
-    AnimationPlayback LoopAnimation(std::string_view name) { return sa->PlayLooping(name); }
+    AnimationPlayback PlayAnimation(std::string_view name) { return GetFigure()->Play(name); }
+    AnimationPlayback LoopAnimation(std::string_view name) { return GetFigure()->PlayLooping(name); }
     void FaceTowards(float directionX);  // positive = right, negative = left, 0 = no change
     bool IsFacingRight() const { return isFacingRight; }
 
@@ -61,7 +66,7 @@ public:
     // Moves the colliders to the layers of heroes (Ally) or enemies (Enemy).
     void SetCollisionLayers(TagTeam team);
 
-    void Hit(DamageData damage) override;
+    void Hit(DamageData damage) override { DisplayHit(damage); }
     void Freeze(float duration, ObjectTag cause) override;
     void Stun(float duration) override;
     void Burn(float damageFactor, Human* attacker) override;
@@ -70,9 +75,10 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsAllyOf(const Human* fighter) const override;
 
-    // Burns the fighter until death or RemoveBurn(), and not for a limited time. Removes `healthPercentPerTick` % of
-    // the maximum health at regular intervals. Replaces other burns.
-    void BurnTime(float healthPercentPerTick);
+    // Burns the fighter until death or RemoveBurn(). Removes `healthPercentPerTick` % of the maximum health at regular
+    // intervals. Replaces other burns.
+    void BurnToDeath(float healthPercentPerTick);
+    void BurnTime(float healthPercentPerTick) { BurnToDeath(healthPercentPerTick); }
     void RemoveBurn();
 
     bool IsFrozen() const { return freezing.IsRunning(); }
@@ -82,13 +88,17 @@ public:
     void ClearStatusEffects();
 
 protected:
-    // Loads health, damage and speed into this fighter. Called by Set().
-    virtual void GetData() {}
+    // Loads health, damage and speed into this fighter. Called by StartNewLife().
+    virtual void LoadStats() {}
+    void GetData() { LoadStats(); }
     // Returns the radius of the body, or 0 if obstacles do not stop the fighter.
     float GetBodyRadius() const;
+    // Shows a hit and announces it if it is critical. Does not change the health.
+    void DisplayHit(const DamageData& damage);
     // Shows the damage of a hit as a number above this fighter.
     virtual void ShowDamage(const DamageData& damage);
     void ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const;
+    void ShowHealingNumber(float amount, bool isOnPlayer) const { ShowDamageNumber({.Value = -amount}, isOnPlayer); }
     // Returns the position above which damage numbers appear.
     virtual Point GetNumberPosition() const { return Position() + Vec{0, .5f}; }
     // Keeps the fighter frozen for `duration` seconds.
@@ -96,14 +106,16 @@ protected:
     void Update() override;
 
 private:
+    static constexpr Color iceTint{.27f, .53f, 1};  // of frozen and slowed fighters
+
     struct ActiveSlow {
         SlowData Data;
         ScopedHold SpeedHold, TintHold;
     };
-    // Whether the fighter is alive and neither in the air, underground nor hidden.
-    bool CanSufferEffects() const { return !IsDead() && clHit->IsActive(); }
-    void ApplySlowEffect(const SlowData& slow);
+    bool CanSufferEffects() const { return !IsDead() && IsWithinReachOfAttacks(); }
+    void StartSlow(const SlowData& slow);
     ActiveSlow* FindSlowEffect(ObjectTag cause);
+    Body* GetBody() const { return rb; }
     Routine StayStunned(float duration);
     Routine StayBurning(float damageFactor, Ref<Human> attacker);
     Routine BurnUntilRemoved(float healthPercentPerTick);

@@ -1,19 +1,20 @@
 #include "battle/fight/ContactTracker.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Strike.h"
+#include "battle/fight/StrikingAttack.h"
 #include "engine/base/Time.h"
 #include "framework/TimingTag.h"
 
 COMPONENT(Overlap);
 
-// Single strikes have no handle, so calling Ray() twice strikes twice.
-void Overlap::Ray() {
+// Single strikes have no handle, so calling this function twice strikes twice.
+void Overlap::StartAttack() {
     Routine strikes = StrikesOnEntry ? StrikeEnteringAndInsideTargets() : StrikeRepeatedly();
     if (StrikeInterval > 0) RunWhileActive(striking, std::move(strikes));
     else RunWhileActive(std::move(strikes));
 }
 
-void Overlap::StartRepeatedAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
+void Overlap::StartPausableAttack() { Run(striking, StrikeRepeatedly(), TimingTag::Update); }
 
 std::vector<Collider*> Overlap::FindTargets() const {
     return FindAttackTargets(GetWorldShape(), Source, TargetLayers, TargetTags);
@@ -45,6 +46,7 @@ Routine Overlap::StrikeEnteringAndInsideTargets() {
 }
 
 void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
+    const StrikingAttackScope attack(Owner());
     for (Collider* collider : targets)
         // A strike at a previous target may have disabled this collider.
         if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());

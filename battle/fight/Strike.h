@@ -68,9 +68,10 @@ public:
 
     // Strikes once or repeatedly, depending on `StrikeInterval`. A new repeated attack replaces the previous one. The
     // attack ends if its object is deactivated.
-    void Ray();
+    void StartAttack();
+    void Ray() { StartAttack(); }
     // Starts a repeated attack that pauses with the battle.
-    void StartRepeatedAttack();
+    void StartPausableAttack();
     // Returns the area that the attack covers.
     Shape GetWorldShape() const { return MakeWorldShape(Owner(), Radius, Size); }
 

@@ -1,5 +1,5 @@
-// What collected items do to a hero. Loot() lists all items, and the functions below it are their effects. Some of
-// these effects are also used by abilities.
+// What collected items do to a hero. Loot() lists all items that have an effect. Abilities also use some of the
+// effects.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
@@ -13,35 +13,35 @@
 void Hero::Loot(const LootData& loot) {
     constexpr float giantScale = 1.5f;
     ReportCollectedLoot(loot);
-    // The strength of the item. Its unit depends on the type. The other items have a whole number or no data.
+    // The number that some items contain. Its meaning depends on the item.
     const float* number = std::get_if<float>(&loot.Data);
-    const float strength = number ? *number : 0;
+    const float amount = number ? *number : 0;
     // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
     // otherwise continue in the next fight.
     const bool isFighting = !protection;
     switch (loot.Type) {
         case LootType::Hp:
-            Heal(MaxHp * strength);
-            if (effHp) Pool::Spawn(*effHp, *content);
+            Heal(/*amount=*/MaxHp * amount);
+            ShowEffectOnce(effHp);
             Sound::Play("heal", Owner());
             break;
         case LootType::Star:
-            if (effStar) Pool::Spawn(*effStar, *content);
+            ShowEffectOnce(effStar);
             break;
         case LootType::Bomb:
         case LootType::BombSanta:
-            SpawnPushBlast(effBomb, /*damage=*/Dmg * strength, /*force=*/0);
+            SpawnPushBlast(effBomb, /*damage=*/Dmg * amount, /*force=*/0);
             break;
         case LootType::Ice:
             if (isFighting && BattleRules::GetCurrent().AllowsFreezing)
-                BattleRules::GetCurrent().FreezeOpponents(*this, /*duration=*/strength);
+                BattleRules::GetCurrent().FreezeOpponents(*this, /*duration=*/amount);
             break;
         case LootType::Shoe:
-            Run(faster, BoostSpeed(/*fraction=*/strength, Tuning().TimeShoeBF), GetRoutineGroupTag("Update"),
+            Run(faster, BoostSpeed(/*fraction=*/amount, Tuning().TimeShoeBF), GetRoutineGroupTag("Update"),
                 Segment::Late);
             break;
         case LootType::Shield:
-            CreateShield(/*healthFraction=*/strength, Tuning().ExitShieldBF);
+            CreateShield(/*healthFraction=*/amount, Tuning().ExitShieldBF);
             break;
         case LootType::Giantization:
             if (isFighting) BecomeGiant(Tuning().ExitGiantizationBF, giantScale);
@@ -51,16 +51,21 @@ void Hero::Loot(const LootData& loot) {
     }
 }
 
+// Some modes count stars and slices of pizza.
 void Hero::ReportCollectedLoot(const LootData& loot) {
     if (loot.Type == LootType::Star) BattleRules::GetCurrent().OnStarCollected(*this, int(loot.GetIdOrAmount()));
     if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.GetIdOrAmount()));
 }
 
+void Hero::ShowEffectOnce(const Template* effect) {
+    if (effect) Pool::Spawn(*effect, *content);
+}
+
 void Hero::Heal(float amount) {
     const float previousHp = Hp;
     IncreaseHp(amount);
-    const float lostHp = previousHp - Hp;  // negative, which shows the number as healing
-    if (lostHp < 0) ShowDamageNumber({.Value = lostHp}, IsPlayer);
+    const float restoredHp = Hp - previousHp;  // less than `amount` if the hero was almost healthy
+    if (restoredHp > 0) ShowHealingNumber(restoredHp, IsPlayer);
 }
 
 void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, /*damage=*/0, Tuning().ForceAmulet); }

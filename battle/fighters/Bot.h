@@ -9,13 +9,13 @@
 // obstacles.
 class Bot : public Hero {
 public:
-    // Set the following three members before calling Set().
+    // Set the following three members before calling StartNewLife().
     HeroPvpData PvpInfo;
     BotType Type = BotType::Noob;
     Ref<BotTactics> Tactics;  // nullptr = default tactics
 
     // Loads the hero and pet from PvpInfo and starts the bot.
-    void Set() override;
+    void StartNewLife() override;
     // Learns or improves a random ability. Chooses from `abilityIndices` and the ability that belongs to the bot's
     // hero. New abilities start at level 2. Returns nullptr if no ability is available.
     const AbilityEntity* LearnRandomAbility(std::vector<int> abilityIndices);
@@ -32,7 +32,7 @@ public:
 
 protected:
     void OnWake() override;
-    void GetData() override;
+    void LoadStats() override;
     Routine StayFrozen(float duration) override;
     void Update() override;
 
@@ -50,18 +50,16 @@ private:
     Routine AttackTarget();
     // Flees for a limited time or until a wall is close.
     Routine FleeFromPlayer();
-    void FleeOrCounterattack();
     Routine WalkToRandomPosition();
     Routine EarnPoints();
     // Returns a random number of points to earn. It depends on the bot's type and rank.
     int RollEarnedPoints() const;
-    // Loads the hero from PvpInfo, with weapons that are chosen at random.
-    void ChooseHeroAndWeapons();
     // Updates the speed and the animation. Returns whether the bot is walking.
     bool UpdateIsWalking();
     // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
     Routine WaitForArrival(float timeout);
-    void WalkTo(Point goal);
+    // Walks to `goal`, or in the opposite direction if `goal` is blocked.
+    void WalkToOrTurnBack(Point goal);
     void WalkAwayFrom(Point position);
     // Aims attacks in this direction, and mirrors the figure if the bot walks to the other side.
     void TurnTowards(Direction direction);

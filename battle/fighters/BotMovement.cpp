@@ -9,20 +9,21 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr float mapEdgeMargin = 1;  // minimum distance between a goal and the edge of the map
+constexpr float mapEdgeMargin = 1;  // units; minimum distance between a goal and the edge of the map
 }  // namespace
 
 void Bot::WalkAwayFrom(Point position) {
-    constexpr float distanceFactor = 3, preferredOffset = 2;
-    Point oppositePosition = Position() + (Position() - position) * distanceFactor;
-    WalkTo(GetWalkablePositionAround(oppositePosition, preferredOffset));
+    constexpr float distanceFactor = 3;   // multiple of the current distance
+    constexpr float preferredOffset = 2;  // units; makes the way less predictable
+    const Point oppositePosition = Position() + (Position() - position) * distanceFactor;
+    WalkToOrTurnBack(GetWalkablePositionAround(oppositePosition, preferredOffset));
 }
 
 Routine Bot::WalkToRandomPosition() {
     constexpr float timeout = 1;  // seconds
     const Vec randomOffset = GetGameplayRandomStream().NextPointInUnitCircle() * Tuning().RatioRandomPosMove;
     const Point randomPosition = MapEdges::ClampToMap(Position() + randomOffset, mapEdgeMargin);
-    WalkTo(GetTactics().FindNextRoamPosition(*this).value_or(randomPosition));
+    WalkToOrTurnBack(GetTactics().FindNextRoamPosition(*this).value_or(randomPosition));
     co_await WaitForArrival(timeout);
 }
 
@@ -52,15 +53,12 @@ Point Bot::GetWalkablePositionAround(Point position, float preferredDistance) co
     return center;
 }
 
-// Walks to a position, or in the opposite direction if the position is blocked.
-void Bot::WalkTo(Point goal) {
-    float edgeMargin = 2 * agent->Radius;
-    Point walkableGoal = MapEdges::ClampToMap(goal, edgeMargin);
-    if (!agent->CanStandAt(walkableGoal)) {
-        Point oppositePosition = Position() - (walkableGoal - Position());
-        walkableGoal = MapEdges::ClampToMap(oppositePosition, edgeMargin);
-    }
-    agent->WalkTo(walkableGoal);
+void Bot::WalkToOrTurnBack(Point goal) {
+    const float edgeMargin = 2 * agent->Radius;
+    const Point goalOnMap = MapEdges::ClampToMap(goal, edgeMargin);
+    const Point oppositePosition = Position() - (goalOnMap - Position());
+    const bool isBlocked = !agent->CanStandAt(goalOnMap);
+    agent->WalkTo(isBlocked ? MapEdges::ClampToMap(oppositePosition, edgeMargin) : goalOnMap);
 }
 
 void Bot::Update() {

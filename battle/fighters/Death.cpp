@@ -29,8 +29,8 @@ void Hero::StopFighting() {
 }
 
 void Hero::AnnounceDeath(Human* attacker, DeathCause cause) {
-    const bool wasKilledByRules = cause == DeathCause::RulesOfMode;
-    HeroDieData death{.Victim = this, .Source = attacker, .Position = Position(), .Auto = wasKilledByRules};
+    HeroDieData death{.Victim = this, .Source = attacker, .Position = Position()};
+    death.SetKilledByRules(cause == DeathCause::RulesOfMode);
     On::DieHero.Post(death);
     auto* killer = dynamic_cast<Hero*>(death.Source.Get());
     if (killer && killer != this) killer->CreditKill(death);
@@ -43,7 +43,7 @@ void Hero::CreditKill(const HeroDieData& death) {
 }
 
 Routine Hero::PlayDeathAnimation() {
-    sa->RealTime = true;  // plays the animation even if the battle is paused
+    GetFigure()->RealTime = true;  // plays the animation even if the battle is paused
     co_await PlayAnimation("Die");
     DieComplete();
 }
@@ -61,6 +61,7 @@ Routine Hero::ReviveAfter(float delay, float healthFraction) {
     BattleRules::GetCurrent().OnHeroReviving(*this);
     ReviveImmediately(MaxHp * healthFraction);
     ProtectAfterRevival();
+    // Every revival posts both events, although their names refer to particular modes.
     On::ReviveBFDone.Post();
     On::TitanReviveSuccess.Post(*this);
 }
@@ -94,7 +95,7 @@ void Hero::ReviveImmediately(float health) {
 }
 
 void Hero::ShowBody() {
-    sa->RealTime = false;  // only the death animation plays in real time
+    GetFigure()->RealTime = false;  // only the death animation plays in real time
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);

@@ -1,4 +1,6 @@
-// What changes when a hero walks or stands still. A standing hero heals if an ability allows it.
+// A hero that stands still heals if an ability allows it. The ability's branches add a boost at the start, a blast that
+// pushes enemies away, and a temporary growth.
+#include "battle/abilities/SharedBranches.h"
 #include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
 
@@ -15,15 +17,6 @@ void Hero::SetWalkingDustVisible(bool visible) {
     if (!steps) return;
     if (visible) steps->Play();
     else steps->Stop();
-}
-
-ScopedHold Hero::MakeInvulnerable() {
-    heal.Kill();
-    std::vector<ScopedHold> holds;
-    holds.push_back(Immune.SetTemporarily());
-    holds.push_back(protection.SetTemporarily());
-    if (Status == HumanStatus::Idle) StartHealing();  // the new routine first waits for the end of the protection
-    return ScopedHold(std::move(holds));
 }
 
 void Hero::SetHealValue(float healthFraction, int healAbilityIndex) {
@@ -43,31 +36,29 @@ Routine Hero::HealWhileStanding() {
     ScopedHold healEffect = AttachEffect(effHeal);
     const float interval = Tuning().SpeedHeal;  // seconds between two healings, despite its name
     for (float healingTime = 0;; healingTime += interval) {
-        ApplyHealTick(healingTime);
+        const Evolutions evolutions = GetUnlockedEvolutions(healAbility);
+        HealOnce(healingTime, evolutions);
+        StartReadyHealingEffects(evolutions);
         co_await Seconds(interval);
     }
 }
 
-// Also starts the blast and the growth of the healing ability's branches, if their cooldowns are over.
-void Hero::ApplyHealTick(float timeSinceHealingStart) {
-    enum Branch { Sparkling, FirstSip, GrowthSpurt };  // of the ability that heals
-    const Evolutions evolutions = GetUnlockedEvolutions(healAbility);
-    const bool isBoosted = evolutions[FirstSip] && timeSinceHealingStart <= Tuning().TimeBonusHealElvolve;
+void Hero::HealOnce(float timeSinceHealingStart, const Evolutions& evolutions) {
+    const bool isBoosted =
+        evolutions[HealingBranch::FirstSip] && timeSinceHealingStart <= Tuning().TimeBonusHealElvolve;
     const float boostFactor = isBoosted ? Tuning().RatioBonusHealElvolve : 1;
     IncreaseHp(MaxHp * healValue * boostFactor);
-    if (evolutions[Sparkling] && !healBlast.IsRunning())
-        Run(healBlast, SpawnHealBlast(), GetRoutineGroupTag("Ability"));
-    if (evolutions[GrowthSpurt] && !healGiant.IsRunning())
-        Run(healGiant, GrowAfterHealing(), GetRoutineGroupTag("Ability"));
 }
 
-// Pushes nearby enemies away and waits for the cooldown.
-Routine Hero::SpawnHealBlast() {
-    SpawnPushBlast(effHealElectric, /*damage=*/0, Tuning().ForceElectric);
-    co_await Seconds(Tuning().CooldownHealElvolveElectric);
-}
-
-Routine Hero::GrowAfterHealing() {
-    BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
-    co_await Seconds(Tuning().CooldownHealElvolveGiantization);
+// Starts the blast and the growth if the hero has their branches and their cooldowns are over.
+void Hero::StartReadyHealingEffects(const Evolutions& evolutions) {
+    const Tag tag = GetRoutineGroupTag("Ability");
+    if (evolutions[HealingBranch::Sparkling] && !healingBlastCooldown.IsRunning()) {
+        SpawnPushBlast(effHealElectric, /*damage=*/0, Tuning().ForceElectric);
+        Run(healingBlastCooldown, WaitFor(Tuning().CooldownHealElvolveElectric), tag);
+    }
+    if (evolutions[HealingBranch::GrowthSpurt] && !healingGrowthCooldown.IsRunning()) {
+        BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
+        Run(healingGrowthCooldown, WaitFor(Tuning().CooldownHealElvolveGiantization), tag);
+    }
 }

@@ -2,72 +2,28 @@
 // hero, for example Hits.cpp, Healing.cpp and Death.cpp.
 #include "battle/fighters/Hero.h"
 
-#include "battle/attacks/Knife.h"
 #include "battle/fight/BattleRules.h"
-#include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
-#include "framework/Events.h"
 #include "framework/ResourceManager.h"
-#include "save/Tuning.h"
 
-namespace {
-std::vector<Ref<Hero>> heroes;
-int createdHeroCount = 0;
+COMPONENT(Hero, Human);
 
-void ForgetDestroyedHeroes() {
-    std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
-}
-}  // namespace
-
-std::vector<Hero*> Hero::GetAll() {
-    ForgetDestroyedHeroes();
-    return {heroes.begin(), heroes.end()};
-}
-
-Hero* Hero::FindNearest(Point position, float radius, const Hero* excluded) {
-    Hero* nearestHero = nullptr;
-    float nearestDistance = radius;
-    for (Hero* hero : heroes) {
-        if (!hero || hero == excluded || hero->IsDead()) continue;
-        const float distance = Distance(hero->Position(), position);
-        if (distance <= nearestDistance) {
-            nearestHero = hero;
-            nearestDistance = distance;
-        }
-    }
-    return nearestHero;
-}
-
-void Hero::OnWake() {
-    ForgetDestroyedHeroes();
-    heroes.push_back(this);
-    createdHeroCount++;
-    Identity = std::to_string(createdHeroCount);
-}
-
-// Starts a new life. Human::Set() calls GetData().
-void Hero::Set() {
+// Human::StartNewLife() also calls LoadStats().
+void Hero::StartNewLife() {
     hasDied = false;
     pauseWhileDead.Release();
-    Human::Set();
+    Human::StartNewLife();
     SetStatus(HumanStatus::Idle);
     SetHitCollidersEnabled(true);
     SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysVisible);
     ShowName();
 }
 
-void Hero::ShowName() {
-    if (!nameHero) return;
-    nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
-    nameHero->SetText(Name);
-    nameHero->Tint = Constant::NameColors[size_t(NameColorIndex) % Constant::NameColors.size()];
-}
-
-// Resets the stats to those of the hero's type. Subclasses add the bonuses.
-void Hero::GetData() {
+// Loads the stats of the hero's type. Subclasses add the bonuses.
+void Hero::LoadStats() {
     const HeroEntity& baseStats = *Entity;
     MaxHp = float(baseStats.Hp);
     Hp = MaxHp;
@@ -78,25 +34,26 @@ void Hero::GetData() {
     DmgCrit = baseStats.DmgCrit;
     DmgNegate = 0;
     Luck = 0;
-    ResetKnifeRings();
-}
-
-void Hero::ResetKnifeRings() {
-    const HeroEntity& baseStats = *Entity;
     RotateSpeed.Base = baseStats.RotateSpeed;
     NumberInKnife = baseStats.NumberInKnife;
     NumberOutKnife = baseStats.NumberOutKnife;
 }
 
+void Hero::ShowName() {
+    if (!nameHero) return;
+    nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
+    nameHero->SetText(Name);
+    nameHero->Tint = Constant::NameColors[size_t(NameColorIndex) % Constant::NameColors.size()];
+}
+
 void Hero::SetSkin(int skin) {
     Skin = skin;
-    if (sa) Pool::Release(sa->Owner());
-    sa = nullptr;
-    if (auto* prefab = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
-        sa = Pool::Spawn<Puppet>(*prefab, *posSkin);
-    if (!sa) return;
-    sa->HasDarkRim = !IsPlayer;
-    sa->SetSkin("");  // the figure may show the face of a hero that was hurt before
+    if (GetFigure()) Pool::Release(GetFigure()->Owner());
+    const Template* figureTemplate = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin));
+    SetFigure(figureTemplate ? Pool::Spawn<Puppet>(*figureTemplate, *posSkin) : nullptr);
+    if (!GetFigure()) return;
+    GetFigure()->HasDarkRim = !IsPlayer;
+    GetFigure()->SetSkin("");  // the figure may show the face of a hero that was hurt before
 }
 
 void Hero::AddMaxHp(float amount) {
@@ -120,8 +77,7 @@ Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
     return evolutions;
 }
 
-// Returns a new hit, which is critical with the hero's chance.
-DamageData Hero::Damage() {
+DamageData Hero::CreateHit() {
     DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this};
     hit.IsCrit = MathExtension::RollChance(RateCrit / 100);
     if (hit.IsCrit) hit.Value *= DmgCrit / 100;
@@ -132,7 +88,7 @@ DamageData Hero::Damage() {
 const Object& Hero::GetTargetFor(const Component& attacker) {
     std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
     if (decoys.empty()) return Owner();
-    size_t decoyIndex = GetObjectLifetime(attacker).Slot % decoys.size();
+    const size_t decoyIndex = GetObjectLifetime(attacker).Slot % decoys.size();
     return *decoys[decoyIndex];
 }
 
@@ -142,8 +98,5 @@ std::string Hero::GetParentRoutineTag() const {
 
 void Hero::Update() {
     Human::Update();
-    for (Knife* ring : {knifeIn, knifeOut})
-        if (ring) ring->Speed = RotateSpeed;
+    UpdateKnifeSpeed();
 }
-
-COMPONENT(Hero, Human);

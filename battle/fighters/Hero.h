@@ -2,7 +2,7 @@
 #include <map>
 
 #include "battle/abilities/Evolutions.h"
-#include "battle/attacks/Knife.h"
+#include "battle/attacks/RotatingRing.h"
 #include "battle/fight/Human.h"
 #include "content/battle/Hero.h"
 #include "engine/screen/Text.h"
@@ -20,12 +20,16 @@ struct HeroDieData {
     Hero* Victim = nullptr;
     Ref<Human> Source;  // the attacker, or nullptr
     Point Position;
-    bool Auto = false;  // killed by the rules of the mode, not in a fight
+    bool Auto = false;  // see WasKilledByRules()
+
+    // Whether the rules of the mode have killed the hero, and not a fight.
+    bool WasKilledByRules() const { return Auto; }
+    void SetKilledByRules(bool value) { Auto = value; }
 };
 
 // Base class of the player's hero (Player) and of bots (Bot). A hero collects items, learns abilities and can be
 // revived.
-// Boosts.cpp contains temporary effects, Death.cpp death and revival, and Titan.cpp the titan.
+// Boosts.cpp contains temporary effects, Hits.cpp hits, Death.cpp death and revival, and Titan.cpp the titan.
 class Hero : public Human, public ILoot {
 public:
     // Objects and components, set by the template.
@@ -35,7 +39,7 @@ public:
     Text* nameHero = nullptr;
     Object* crown = nullptr;     // visible while the hero is the titan
     Particles* steps = nullptr;  // dust while walking
-    Knife *knifeIn = nullptr, *knifeOut = nullptr;
+    RotatingRing *knifeIn = nullptr, *knifeOut = nullptr;
     const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
                    *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
                    *effSpeed = nullptr;
@@ -84,15 +88,16 @@ public:
     // Returns the direction of the weapon in degrees.
     virtual float GetWeaponAngle() const { return Heading.AngleDegrees(); }
 
-    void Set() override;
+    void StartNewLife() override;
     // Changes the skin and loads its figure.
     void SetSkin(int skin);
     // Changes the appearance of the inner or outer knives to that of a weapon.
-    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetSkill("InKnife/", innerKnifeWeaponId); }
-    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetSkill("OutKnife/", outerKnifeWeaponId); }
+    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetWeaponAppearance("InKnife/", innerKnifeWeaponId); }
+    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetWeaponAppearance("OutKnife/", outerKnifeWeaponId); }
 
     // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
-    DamageData Damage();
+    DamageData CreateHit();
+    DamageData Damage() { return CreateHit(); }
     void Hit(DamageData damage) override;
     // Freezes the hero. The duration is shorter if another hero has caused the freeze.
     void Freeze(float duration, ObjectTag cause) override;
@@ -174,15 +179,17 @@ public:
 
 protected:
     void OnWake() override;
+    void SetFigure(Puppet* figure) { sa = figure; }
     // Resets all stats to those of the hero's type (`Entity`), without any bonuses.
-    void GetData() override;
+    void LoadStats() override;
     void Update() override;
     void ShowDamage(const DamageData& damage) override;
     Point GetNumberPosition() const override;
     // Called when the death animation has ended.
     virtual void DieComplete();
-    // Returns the damage of a hit before the armor is applied.
-    virtual float GetDmgValue(const DamageData& hitBeforeArmor) const;
+    // Returns the damage of a hit after the rules of the battle and before the armor.
+    virtual float GetDamageBeforeArmor(const DamageData& hit) const;
+    float GetDmgValue(const DamageData& hit) const { return GetDamageBeforeArmor(hit); }
 
 private:
     std::string GetParentRoutineTag() const;
@@ -216,17 +223,18 @@ private:
     // Shows or hides the rotating knives.
     void SetKnivesVisible(bool visible);
     // Sets the damage and the number of knives of a ring. Does nothing if `knifeRing` is nullptr.
-    void SetUpKnifeRing(Knife* knifeRing, int bladeCount, float damageFactor);
+    void SetUpKnifeRing(RotatingRing* knifeRing, int bladeCount, float damageFactor);
     void SetWalkingDustVisible(bool visible);
     Routine HealWhileStanding();
-    // Restores some health. `timeSinceHealingStart` is the time since the healing has started, in seconds.
-    void ApplyHealTick(float timeSinceHealingStart);
-    Routine SpawnHealBlast();
-    Routine GrowAfterHealing();
+    void HealOnce(float timeSinceHealingStart, const Evolutions& evolutions);
+    void StartReadyHealingEffects(const Evolutions& evolutions);
+    // Does nothing else, so that the routine's handle shows whether a cooldown is running.
+    Routine WaitFor(float duration) { co_await Seconds(duration); }
     Routine StayGiant(float duration, float scale);
     // Shows the rotating knives until the hold is released. `finalScale` includes the size of the hero.
     ScopedHold ShowScaledKnives(float finalScale);
     void SetKnifeScale(float scaleRelativeToHero);
+    void UpdateKnifeSpeed();
     void RestoreNormalKnives();
     // Changes the hero's side, which determines whose attacks hit the hero.
     void ChangeTeam(TagTeam team);
@@ -236,6 +244,7 @@ private:
     ScopedHold AddMaxHpBonus(float amount);
     void LoseHealthAfterTitanForm();
     void SpawnPushBlast(const Template* effect, float damage, float force);
+    void ShowEffectOnce(const Template* effect);
 
     Ref<Shield> shield;
     std::vector<Ref<Object>> decoys;
@@ -245,5 +254,6 @@ private:
     ScopedHold titanForm;
     float healValue = 0;
     int healAbility = -1;
-    RoutineHandle deathAnimation, immunity, heal, healBlast, healGiant, giant, faster;
+    RoutineHandle deathAnimation, immunity, heal, giant, faster;
+    RoutineHandle healingBlastCooldown, healingGrowthCooldown;
 };

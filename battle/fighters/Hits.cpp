@@ -1,5 +1,5 @@
-// What happens when a hero is hit. The rules of the battle, the armor, abilities and a shield reduce the damage.
-// Afterwards, the hero is immune for a moment, so that a crowd of enemies cannot kill it at once.
+// What happens when a hero is hit. The rules of the battle, the armor, abilities and a shield reduce the damage, in
+// this order. Afterwards, the hero is immune for a moment, so that a crowd of enemies cannot kill it at once.
 //
 // Each hit posts these events: BeforeHitHero (listeners can change the damage), HitHero, AfterHitHero (with the final
 // damage), and HeroTakeDmgEvent. Only the last one is also posted if the hit causes no damage.
@@ -31,14 +31,13 @@ void Hero::Hit(DamageData damage) {
     const bool isOwnAttack = damage.Source == this;
     const bool cannotBeHurt = Immune || Time::IsPaused();  // prevents deaths while the player chooses a card
     if (isOwnAttack || cannotBeHurt || IsDead()) return;
-    damage.Value = GetDmgValue(damage) * (1 - GetArmor());
+    damage.Value = GetDamageBeforeArmor(damage) * (1 - GetArmor());
     if (damage.Value > 0) TakeDamage(ReduceDamage(damage));
     On::HeroTakeDmgEvent.Post(*this);
 }
 
-// Returns the damage by the rules of the battle, which reduce some hits.
-float Hero::GetDmgValue(const DamageData& hitBeforeArmor) const {
-    return BattleRules::GetCurrent().GetDamageTaken(*this, hitBeforeArmor);
+float Hero::GetDamageBeforeArmor(const DamageData& hit) const {
+    return BattleRules::GetCurrent().GetDamageTaken(*this, hit);
 }
 
 float Hero::GetArmor() const {
@@ -54,9 +53,9 @@ DamageData Hero::ReduceDamage(DamageData damage) {
 
 void Hero::TakeDamage(DamageData damage) {
     const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
-    Human::Hit(damage);                            // only shows the hit
+    DisplayHit(damage);
     On::HitHero.Post();
-    if (!IsMinorHit(damage)) ShowPain(*sa);
+    if (!IsMinorHit(damage)) ShowPain(*GetFigure());
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});
@@ -67,17 +66,18 @@ void Hero::ReactToHit(const DamageData& damage) {
     const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     constexpr float flashDuration = .05f;      // seconds
     constexpr Color weakFlash{1, 1, 1, .25f};  // rivals hit so often that a strong flash would hide the hero's colors
-    if (isHitByHero) sa->Flash(flashDuration, weakFlash);
+    if (isHitByHero) GetFigure()->Flash(flashDuration, weakFlash);
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
 // Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {
-    const bool isAbsorbedByShield = damage.RealDmg <= 0;
+    const float lostHealth = damage.RealDmg;
+    const bool isAbsorbedByShield = lostHealth <= 0;
     if (isAbsorbedByShield) return;
     const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     DamageData displayedDamage = damage;
-    displayedDamage.Value = isHitByHero ? std::ceil(damage.RealDmg) : damage.RealDmg;
+    displayedDamage.Value = isHitByHero ? std::ceil(lostHealth) : lostHealth;
     ShowDamageNumber(displayedDamage, IsPlayer);
 }
 
@@ -91,33 +91,4 @@ Point Hero::GetNumberPosition() const {
 void Hero::Freeze(float duration, ObjectTag cause) {
     const bool isFrozenByHero = cause == ObjectTag::Hero;
     Human::Freeze(isFrozenByHero ? duration * Tuning().RatioTimeFreeze : duration, cause);
-}
-
-// The tag lets the immunity expire even while the hero's other routines are paused. Otherwise, a hero that blinks in
-// red could stay red for the whole pause.
-void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeRoutineTag()); }
-
-void Hero::StartImmunityWithoutBlinking(float duration) {
-    Run(immunity, StayImmune(duration), GetLifetimeRoutineTag());
-}
-
-Routine Hero::StayImmuneAndBlink(float duration) {
-    constexpr Color hurtTint{1, .6f, .56f, .5f};  // not blue, because frozen fighters are blue
-    constexpr double blinkInterval = .15;         // seconds
-    ScopedHold immunityHold = Immune.SetTemporarily();
-    const double endTime = Time::Now() + duration;
-    while (Time::Now() < endTime) {
-        ScopedHold tintHold = sa->ApplyTint(hurtTint);
-        co_await Seconds(blinkInterval);
-        tintHold.Release();
-        co_await Seconds(blinkInterval);
-    }
-}
-
-Routine Hero::StayImmune(float duration) {
-    if (duration <= 0) co_return;
-    constexpr Color immuneTint{1, .9f, .4f, .6f};
-    ScopedHold immunityHold = Immune.SetTemporarily();
-    ScopedHold tintHold = sa->ApplyTint(immuneTint);
-    co_await Seconds(duration);
 }

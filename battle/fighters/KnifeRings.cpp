@@ -1,5 +1,5 @@
 // The inner and the outer ring of knives that rotate around a hero.
-#include "battle/attacks/Knife.h"
+#include "battle/attacks/RotatingRing.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
@@ -9,27 +9,32 @@ void Hero::SetKnivesVisible(bool visible) {
     SetUpKnifeRing(knifeOut, visible ? NumberOutKnife : 0, Tuning().PerDmgOutKnife);
 }
 
-void Hero::SetUpKnifeRing(Knife* knifeRing, int bladeCount, float damageFactor) {
+void Hero::SetUpKnifeRing(RotatingRing* knifeRing, int bladeCount, float damageFactor) {
     if (!knifeRing) return;
     knifeRing->SetAttackerAndStrike(*this, [this, damageFactor] {
-        Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
+        Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = CreateHit()};
         strike.Damage.Value *= damageFactor;
         return strike;
     });
-    knifeRing->SetBladeCount(bladeCount);
+    knifeRing->SetPartCount(bladeCount);
 }
 
 void Hero::IncreaseKnifeIn(int addedInnerBlades) {
     NumberInKnife += addedInnerBlades;
-    if (knifeIn) knifeIn->SetBladeCount(NumberInKnife);
+    if (knifeIn) knifeIn->SetPartCount(NumberInKnife);
 }
 
 void Hero::IncreaseKnifeOut(int addedOuterBlades) {
     NumberOutKnife += addedOuterBlades;
-    if (knifeOut) knifeOut->SetBladeCount(NumberOutKnife);
+    if (knifeOut) knifeOut->SetPartCount(NumberOutKnife);
 }
 
 void Hero::IncreaseSpeedKnife(float addedKnifeSpeed) { RotateSpeed.Base += addedKnifeSpeed; }
+
+void Hero::UpdateKnifeSpeed() {
+    for (RotatingRing* ring : {knifeIn, knifeOut})
+        if (ring) ring->Speed = RotateSpeed;
+}
 
 ScopedHold Hero::ShowScaledKnives(float finalScale) {
     SetKnivesVisible(true);

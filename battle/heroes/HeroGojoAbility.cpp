@@ -6,118 +6,104 @@
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/Discharge.h"
+#include "battle/heroes/settings/HeroGojoSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of Indigo (hero 12, working title Gojo): throws splashes of paint in all directions. The ultimate adds
-// lightning or rockets, depending on the ability that was merged into it. In templates and tuning values, a splash is
-// called `BlueSpace` or a bullet.
+// Ability of Indigo (hero 12, working title Gojo): throws splashes of paint in all directions. An attack has several
+// rounds, and each round starts at a different angle. The ultimate merges this ability with another one: splashes then
+// either call lightning, or launch rockets from killed enemies.
 class HeroGojoAbility : public RepeatingAbility {
 public:
-    const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
-    const Template* straightRocket = nullptr;
-    int abilityElectricMerge = 7;  // index of the merged ability that adds lightning; all others add rockets
-    float radius = .4f;            // distance from the hero at which the projectiles start
-    float moveSpeedRocket = 10;
-    FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, abilityElectricMerge,
-           radius, moveSpeedRocket)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { More, Icy, Burning };
-
-    // The attack consists of several rounds. In each round, the hero throws splashes in all directions. Each round
-    // starts at a different angle.
+    enum Branch { More, Icy, Burning };       // improvements that the player can choose
     static constexpr float roundDelay = .1f;  // seconds after each round
-    static int GetRoundCount() { return Tuning().ExplodeCount; }
-    static float GetRotationPerRound() { return Tuning().CornerOfBullet; }  // degrees
 
-    int GetSplashCount(const Evolutions& evolutions) const {
-        return Attributes.Number + (evolutions[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
-    }
-
-    // The splashes also continue while abilities are paused. So Activate() does not wait for them, and the interval
-    // includes the time of all throws.
+    // Does not wait for the splashes, which continue while the hero's abilities are paused.
     Routine Activate(Evolutions evolutions) override {
         RunUntilHeroDies(ThrowAllSplashes(evolutions));
         co_return;
     }
 
-    // The hero's cooldown bonuses do not apply. Includes the delay of only one round, so a new attack starts slightly
-    // before the last round of the previous one has ended.
+    // Includes the time of all throws, because Activate() does not wait for them. With the ultimate, the next attack
+    // starts together with the last throw, so the splashes never stop. The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
-        const float throwDuration = Tuning().DelayShot * float(GetRoundCount() * GetSplashCount(evolutions));
+        const int throwCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
         const float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
-        return throwDuration + roundDelay + cooldown;
+        return settings.ThrowInterval() * float(throwCount) + roundDelay + cooldown;
+    }
+
+    int GetSplashesPerRound(const Evolutions& evolutions) const {
+        return Attributes.Number + (evolutions[More] ? settings.AdditionalSplashes() : 0);
     }
 
     Routine ThrowAllSplashes(Evolutions evolutions) {
         constexpr float upwards = 90;  // degrees
-        const int splashesPerRound = GetSplashCount(evolutions);
-        for (int round = 0; round < GetRoundCount(); round++) {
-            const float firstAngle = upwards - GetRotationPerRound() * float(round);
+        const int splashCount = GetSplashesPerRound(evolutions);
+        const float angleStep = 360.f / float(splashCount);
+        for (int round = 0; round < settings.RoundCount(); round++) {
+            const float firstAngle = upwards - settings.RotationPerRound() * float(round);
             Sound::Play("SFX/BlueSpace", Owner());
-            co_await ThrowInAllDirections(firstAngle, splashesPerRound, evolutions);
+            for (int i = 0; i < splashCount; i++) {
+                co_await Seconds(settings.ThrowInterval());
+                ThrowSplash(firstAngle - angleStep * float(i), evolutions);
+            }
             co_await Seconds(roundDelay);
         }
     }
 
-    // Throws the splashes one after the other.
-    Routine ThrowInAllDirections(float firstAngle, int splashCount, Evolutions evolutions) {
-        const float angleStep = 360.f / float(splashCount);
-        for (int i = 0; i < splashCount; i++) {
-            co_await Seconds(Tuning().DelayShot);
-            ThrowSplash(firstAngle - angleStep * float(i), evolutions);
-        }
-    }
-
     void ThrowSplash(float angle, const Evolutions& evolutions) {
-        const Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * radius;
-        Bullet& splash = Bullet::Spawn(GetPrefab(evolutions), startPosition, CreateSplashStrike(evolutions),
-                                       Bullet::UnlimitedHits, GetSize());
+        const Point start = GetProjectileOrigin() + Direction::FromDegrees(angle) * settings.StartDistanceFromHero();
+        const Strike strike = CreateSplashStrike(evolutions);
+        Bullet& splash = Bullet::Spawn(GetSplashTemplate(evolutions), start, strike, Bullet::UnlimitedHits, GetSize());
         if (evolutions[Ultimate]) AddUltimateEffect(splash);
-        splash.Fly(angle, Tuning().SpeedExplodeBlueSpace);
-    }
-
-    // Whether the ultimate adds lightning. Otherwise, it adds rockets.
-    bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(abilityElectricMerge); }
-
-    void AddUltimateEffect(Bullet& splash) {
-        if (HasMergedLightning()) {
-            const Strike lightning = MakeNonCriticalStrike(GetBaseDmg() * Tuning().ValueDamageLighting);
-            splash.GetComponent<Discharge>()->SetBolt(lightning);
-        } else {
-            splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
-        }
+        splash.Fly(angle, settings.SplashSpeed());
     }
 
     Strike CreateSplashStrike(const Evolutions& evolutions) const {
         constexpr float freezeDuration = 1;  // seconds, without bonuses
         Strike strike = MakeStrike(GetBaseDmg());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
-        strike.Burn = evolutions[Burning] ? Tuning().BlueSpaceBurnDmgMul : 0;
+        strike.Burn = evolutions[Burning] ? settings.BurnDamageFactor() : NoBurn;
         return strike;
     }
 
-    // Called when a splash has hit a target. Launches rockets from the positions of killed enemies.
+    const Template& GetSplashTemplate(const Evolutions& evolutions) const {
+        if (!evolutions[Ultimate]) return *settings.SplashPrefab;
+        return HasMergedLightning() ? *settings.LightningSplashPrefab : *settings.RocketSplashPrefab;
+    }
+
+    // Whether the ultimate calls lightning. Otherwise, it launches rockets.
+    bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(settings.LightningAbilityIndex()); }
+
+    void AddUltimateEffect(Bullet& splash) {
+        if (HasMergedLightning()) {
+            const Strike lightning = MakeNonCriticalStrike(GetBaseDmg() * settings.LightningDamageFactor());
+            splash.GetComponent<Discharge>()->SetBolt(lightning);
+        } else {
+            splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
+        }
+    }
+
+    // Called when a splash has hit a target.
     void LaunchRocketsIfKilled(Collider& hitTarget) {
         const auto* enemy = hitTarget.Owner().FindComponentInParents<Enemy>();
         const bool isKilled = enemy && enemy->IsDead();
         if (!isKilled) return;
-        for (int i = 0; i < Tuning().NumberRocketSpawn; i++) LaunchRocket(enemy->Position());
+        for (int i = 0; i < settings.RocketsPerKill(); i++) LaunchRocket(enemy->Position());
     }
 
-    void LaunchRocket(Point startPosition) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * Tuning().ValueDamageRocket);
-        Charge& rocket = Charge::Spawn(*straightRocket, startPosition, strike);
-        rocket.FlyTo(GetFreePositionAround(startPosition, Tuning().RadiusRocket), moveSpeedRocket);
+    void LaunchRocket(Point start) const {
+        const Strike strike = MakeStrike(GetBaseDmg() * settings.RocketDamageFactor());
+        Charge& rocket = Charge::Spawn(settings.Rocket(), start, strike);
+        rocket.FlyTo(GetFreePositionAround(start, settings.RocketRange()), settings.RocketSpeed());
         Sound::Play("rocket", Owner());
     }
 
-    const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (!evolutions[Ultimate]) return *blueSpaceNormal;
-        return HasMergedLightning() ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
-    }
+    HeroGojoSettings settings;
 };
 COMPONENT(HeroGojoAbility);
 }  // namespace

@@ -1,25 +1,25 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/StraightXRay.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/settings/HeroGokuSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of Brother Sol (hero 2, working title Goku): a beam of light in the direction in which the hero walks.
+// Ability of Brother Sol (hero 2, working title Goku): a beam of light in the direction in which the hero walks. The
+// ultimate adds a second beam in the opposite direction.
 class HeroGokuAbility : public RepeatingAbility {
 public:
-    // The normal and the burning beam. Their child object `cold` replaces `warm` while the beam slows enemies.
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
-    FIELDS(bulletPrefab1, bulletPrefab2)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Burning, Sooner, Slowing };
+    enum Branch { Burning, Sooner, Slowing };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
-    float GetInitialDelay() const override { return Tuning().GokuDelayKamehameha; }
+    float GetInitialDelay() const override { return settings.InitialDelay(); }
 
     struct BeamParams {
         float AngleOffset;     // degrees between the hero's heading and the beam
@@ -29,7 +29,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         constexpr float forwards = 0, backwards = 180;  // degrees
-        const float duration = Tuning().GokuKamehamehaDuration;
+        const float duration = settings.BeamDuration();
         const BeamParams mainBeam{.AngleOffset = forwards, .Duration = GetDuration(duration)};
         const BeamParams secondBeam{.AngleOffset = backwards, .Duration = duration, .IsMuted = true};
         RunUntilHeroDies(RunBeam(mainBeam, evolutions));
@@ -42,49 +42,49 @@ private:
         ScopedHold beamHold = Pool::KeepSpawned(beam.Owner());
         beam.StartPausableBeam(MakeStrike(GetBaseDmg()));
         if (params.IsMuted) beam.GetComponent<AudioSource>()->Stop();
+        Object& warmPicture = *beam.Owner().Find("warm");
+        Object& coldPicture = *beam.Owner().Find("cold");  // replaces the warm picture while the beam slows enemies
         for (float age = 0; age < params.Duration; age += Time::Delta()) {
-            UpdateBurnAndSlow(beam, age, evolutions);
+            const bool burnsTargets = evolutions[Burning] && IsBurningPhase(age, evolutions);
+            const bool slowsTargets = evolutions[Slowing] && !burnsTargets;
+            beam.Burn = burnsTargets ? settings.BurnDamageFactor() : NoBurn;
+            beam.Slow = slowsTargets ? CreateSlow() : SlowData{};
+            warmPicture.SetActive(!slowsTargets);
+            coldPicture.SetActive(slowsTargets);
             FollowHero(beam, age, params.AngleOffset);
             co_await NextStep();
         }
     }
 
+    StraightXRay& SpawnBeam(const Evolutions& evolutions) const {
+        const Template& beamTemplate = evolutions[Burning] ? settings.BurningBeam() : settings.NormalBeam();
+        auto& beam = *Pool::Spawn<StraightXRay>(beamTemplate, World::GetScene());
+        beam.Owner().Scale = Vec{1, 1} * GetSize();
+        beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);  // an additional glow
+        beam.StrikeInterval = settings.StrikeInterval();
+        return beam;
+    }
+
+    // A beam that can burn and slow enemies alternates between both effects, and burns them first.
+    bool IsBurningPhase(float beamAge, const Evolutions& evolutions) const {
+        if (!evolutions[Slowing]) return true;
+        const int phase = int(beamAge / settings.EffectChangeInterval());
+        return phase % 2 == 0;
+    }
+
+    SlowData CreateSlow() const {
+        return MakeIcySlow(ObjectTag::Hero, settings.SlowdownFraction(), settings.SlowDuration());
+    }
+
     // Moves and turns the beam with the hero. A duration bonus only keeps the beam visible for longer. The beam does
     // not turn during this additional time.
     void FollowHero(StraightXRay& beam, float beamAge, float angleOffset) const {
-        const bool isInBonusTime = beamAge >= Tuning().GokuKamehamehaDuration;
+        const bool isInBonusTime = beamAge >= settings.BeamDuration();
         beam.Owner().SetWorldPosition(GetProjectileOrigin());
         if (!isInBonusTime) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
     }
 
-    StraightXRay& SpawnBeam(const Evolutions& evolutions) const {
-        const Template& prefab = evolutions[Burning] ? *bulletPrefab2 : *bulletPrefab1;
-        auto& beam = *Pool::Spawn<StraightXRay>(prefab, World::GetScene());
-        beam.Owner().Scale = Vec{1, 1} * GetSize();
-        beam.Owner().Find("effEvo4")->SetActive(evolutions[Ultimate]);
-        beam.StrikeInterval = 2 * Tuning().GokuKamehamehaDmgStep;  // the setting is half of the interval
-        return beam;
-    }
-
-    // Makes the beam burn or slow enemies. With both branches, the two effects alternate.
-    static void UpdateBurnAndSlow(StraightXRay& beam, float age, const Evolutions& evolutions) {
-        const bool burnsTargets = evolutions[Burning] && IsBurningPhase(age, evolutions);
-        const bool slowsTargets = evolutions[Slowing] && !burnsTargets;
-        beam.Burn = burnsTargets ? Tuning().GokuBurnDmgMul : NoBurn;
-        beam.Slow = slowsTargets ? CreateSlow() : SlowData{};
-        beam.Owner().Find("warm")->SetActive(!slowsTargets);
-        beam.Owner().Find("cold")->SetActive(slowsTargets);
-    }
-
-    static bool IsBurningPhase(float beamAge, const Evolutions& evolutions) {
-        if (!evolutions[Slowing]) return true;
-        const int phase = int(beamAge / Tuning().GokuSwitchInterval);
-        return phase % 2 == 0;
-    }
-
-    static SlowData CreateSlow() {
-        return MakeIcySlow(ObjectTag::Hero, Tuning().GokuKamehamehaSlowPercent, Tuning().GokuKamehamehaSlowDuration);
-    }
+    HeroGokuSettings settings;
 };
 COMPONENT(HeroGokuAbility);
 }  // namespace

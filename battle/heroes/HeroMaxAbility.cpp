@@ -4,93 +4,81 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
+#include "battle/heroes/settings/HeroMaxSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of Pip (hero 0, working title Max): volleys of bullets at the nearest enemy. The prefix `Max` of tuning
-// values refers to the working title. It does not mean "maximum".
+// Ability of Pip (hero 0, working title Max): volleys of bullets at an enemy. Pip shoots at the same enemy until it
+// dies or is out of range.
 class HeroMaxAbility : public RepeatingAbility {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a piercing bullet
-    // Ultimate: bullets that explode and leave flames.
-    const Template* bulletPrefabUltimate = nullptr;
-    const Template* explodeUltimate = nullptr;
-    float MaxExplodeRadiusUltimate = 3, MaxExplodeDmgMul = .6f;
-    const Template* flameUltimate = nullptr;
-    float FlameRadius = 3, FlameTimeExit = 3, FlameDmgMul = .6f;
-    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefabUltimate, explodeUltimate, MaxExplodeRadiusUltimate,
-           MaxExplodeDmgMul, flameUltimate, FlameRadius, FlameTimeExit, FlameDmgMul)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { ThreeWays, Piercing, More };
+    enum Branch { ThreeWays, Piercing, MoreVolleys };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     // Shoots at the current target. If there is none, only waits for a new target, so the first volley at this target
     // comes one cooldown later.
     Routine Activate(Evolutions evolutions) override {
-        const bool hasTarget = CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget);
-        if (hasTarget) co_await ShootVolleys((target->Position() - hero->Position()).AngleDegrees(), evolutions);
-        else co_await FindEnemyNearest();
+        if (CanKeepTarget(*hero, target, settings.Range())) co_await ShootVolleys(evolutions);
+        else co_await WaitForTarget();
     }
 
-    // Waits until an enemy is in range, and selects it as the target.
-    Routine FindEnemyNearest() {
-        for (;;) {
-            target = FindNearestFighter(hero->Position(), Tuning().MaxRadiusFindTarget);
-            if (target) co_return;
+    Routine WaitForTarget() {
+        target = FindEnemyNearest();
+        while (!target) {
             co_await NextStep();
+            target = FindEnemyNearest();
         }
     }
 
-    Routine ShootVolleys(float targetAngle, Evolutions evolutions) {
-        const int volleyCount = Attributes.Number + (evolutions[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
-        const float spreadAngle = Tuning().MaxBulletShotSpreadAngle;
+    Human* FindEnemyNearest() const { return FindNearestFighter(hero->Position(), settings.Range()); }
+
+    // Shoots all volleys in the direction that the target has at the start.
+    Routine ShootVolleys(Evolutions evolutions) {
+        const float targetAngle = (target->Position() - hero->Position()).AngleDegrees();
+        const int volleyCount = Attributes.Number + (evolutions[MoreVolleys] ? settings.AdditionalVolleys() : 0);
         for (int i = 0; i < volleyCount; i++) {
-            Bullet& middleBullet = ShootVolley(targetAngle, spreadAngle, evolutions);
+            Bullet& middleBullet = ShootVolley(targetAngle, evolutions);
             const bool isFirstVolley = i == 0;
             if (isFirstVolley) ShowWaveOfShot(middleBullet.Owner());
-            co_await Seconds(Tuning().MaxBulletShotInterval);
+            co_await Seconds(settings.VolleyInterval());
         }
     }
 
-    // Returns the bullet that flies towards the target.
-    Bullet& ShootVolley(float targetAngle, float spreadAngle, const Evolutions& evolutions) {
+    // Returns the bullet that flies towards the target. The branch `ThreeWays` adds a bullet on each side of it.
+    Bullet& ShootVolley(float targetAngle, const Evolutions& evolutions) {
+        const Template& sideBullet = evolutions[Piercing] ? settings.PiercingBullet() : settings.NormalBullet();
+        const Template& middleBullet = evolutions[Ultimate] ? settings.ExplosiveBullet() : sideBullet;
+        const int hitCount = evolutions[Piercing] ? settings.PiercingHitCount() : settings.NormalHitCount();
         Sound::Play("shot", Owner());
-        if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - spreadAngle, evolutions);
-        Bullet& middleBullet = evolutions[Ultimate] ? ShootExplosiveBullet(targetAngle, evolutions)
-                                                    : ShootNormalBullet(targetAngle, evolutions);
-        if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + spreadAngle, evolutions);
-        return middleBullet;
+        if (evolutions[ThreeWays]) Shoot(sideBullet, targetAngle - settings.SpreadAngle(), hitCount);
+        Bullet& shot = Shoot(middleBullet, targetAngle, hitCount);
+        if (evolutions[Ultimate]) shot.OnHit.Connect(*this, &HeroMaxAbility::Explode);
+        if (evolutions[ThreeWays]) Shoot(sideBullet, targetAngle + settings.SpreadAngle(), hitCount);
+        return shot;
     }
 
-    Bullet& ShootNormalBullet(float angle, const Evolutions& evolutions) const {
-        return Shoot(evolutions[Piercing] ? *bulletPrefab2 : *bulletPrefab1, angle, evolutions);
-    }
-
-    Bullet& ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
-        Bullet& bullet = Shoot(*bulletPrefabUltimate, angle, evolutions);
-        bullet.OnHit.Connect(*this, &HeroMaxAbility::Explode);
-        return bullet;
-    }
-
-    Bullet& Shoot(const Template& prefab, float angle, const Evolutions& evolutions) const {
-        int maxHits =
-            evolutions[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
-        Bullet& bullet = Bullet::Spawn(prefab, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), maxHits, GetSize());
-        bullet.Fly(angle, Tuning().MaxBulletSpeed);
+    Bullet& Shoot(const Template& bulletTemplate, float angle, int hitCount) const {
+        const Strike strike = MakeStrike(GetBaseDmg());
+        Bullet& bullet = Bullet::Spawn(bulletTemplate, GetProjectileOrigin(), strike, hitCount, GetSize());
+        bullet.Fly(angle, settings.BulletSpeed());
         return bullet;
     }
 
     void Explode(Collider& hitTarget) {
-        Point position = hitTarget.Owner().WorldPosition();
-        Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * MaxExplodeDmgMul);
-        Strike flameStrike = MakeStrike(GetBaseDmg() * FlameDmgMul);
-        Overlap& explosion = SpawnBlast(*explodeUltimate, position, explosionStrike, MaxExplodeRadiusUltimate);
-        SpawnFlamesAfterBlast(explosion, *flameUltimate, flameStrike, FlameRadius, FlameTimeExit);
+        const Point position = hitTarget.Owner().WorldPosition();
+        const Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
+        const Strike flameStrike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
+        Overlap& explosion = SpawnBlast(settings.Explosion(), position, explosionStrike, settings.ExplosionSize());
+        SpawnFlamesAfterBlast(explosion, settings.Flames(), flameStrike,
+                              {.Size = settings.FlameSize(), .Duration = settings.FlameDuration()});
     }
 
+    HeroMaxSettings settings;
     Ref<Human> target;
 };
 COMPONENT(HeroMaxAbility);

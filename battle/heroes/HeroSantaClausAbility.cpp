@@ -17,7 +17,7 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval)
 
 private:
-    enum Branch { Icy, More, Fiery };
+    enum Branch { Icy, More, Fiery };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 

@@ -1,95 +1,88 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Knife.h"
+#include "battle/attacks/RotatingRing.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/settings/HeroSelenaSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of Tansy (hero 3, working title Selena): lights that circle the hero, then fly outwards. A branch makes them
-// return.
+// Ability of Tansy (hero 3, working title Selena). Lights circle the hero, then fly outwards. With the branch
+// `Returning`, they finally come back. Each of these phases spawns new lights at the positions of the previous ones.
 class HeroSelenaAbility : public RepeatingAbility {
 public:
-    // The ring of lights, and the second ring of the ultimate, which rotates in the opposite direction.
-    const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;
-    const Template *wispPrefab = nullptr, *flamePrefab = nullptr;  // a single light and its trail of fire
-    float FlameTimeExit = 1;
-    FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Larger, Fiery, Returning };
-    using LightRing = Knife;  // a Knife is a ring of any objects that circle a fighter
+    enum Branch { Larger, Fiery, Returning };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
+    // The second ring of the ultimate rotates in the opposite direction.
     Routine Activate(Evolutions evolutions) override {
-        float rotationSpeed = Tuning().SelenaSpeedRotateWisp;
-        RunUntilHeroDies(RunRing(bulletPrefab, rotationSpeed, evolutions));
-        if (evolutions[Ultimate]) RunUntilHeroDies(RunRing(bulletReversePrefab, -rotationSpeed, evolutions));
+        const float speed = settings.CirclingSpeed();
+        RunUntilHeroDies(CircleHero(&settings.Ring(), speed, evolutions));
+        if (evolutions[Ultimate]) RunUntilHeroDies(CircleHero(&settings.SecondRing(), -speed, evolutions));
         co_return;
     }
 
-    // Returns the base damage of a light. It does not include the equipment bonus, which GetBaseDmg() has applied.
-    float GetLightDamage() const { return GetBaseDmg() / dmgMulInEquipment; }
-
-    // Lets a ring of lights circle the hero, and then replaces it by lights that fly outwards.
-    Routine RunRing(const Template* prefab, float rotationSpeed, Evolutions evolutions) {
-        const float lightSize = evolutions[Larger] ? Tuning().SelenaWispElvolveSizeMul : Tuning().SelenaWispSizeMul;
-        LightRing& ring = SpawnRing(*prefab, rotationSpeed, lightSize);
+    Routine CircleHero(const Template* ringTemplate, float rotationSpeed, Evolutions evolutions) {
+        const float lightSize = evolutions[Larger] ? settings.LargeLightSize() : settings.NormalLightSize();
+        RotatingRing& ring = SpawnRing(*ringTemplate, rotationSpeed, lightSize);
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(Tuning().SelenaTimeRotateWisp);
-        SpawnFlyingLights(ring, lightSize, evolutions);
-    }
-
-    // Spawns a new light at the position of each light in the ring.
-    void SpawnFlyingLights(const LightRing& ring, float size, const Evolutions& evolutions) {
+        co_await Seconds(settings.CirclingDuration());
         Sound::Play("throw", Owner());
         for (const auto& light : ring.Owner().Children())
-            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), size, evolutions));
+            RunUntilHeroDies(FlyOutwards(light->WorldPosition(), light->WorldRotation(), lightSize, evolutions));
     }
 
-    LightRing& SpawnRing(const Template& prefab, float rotationSpeed, float lightSize) const {
-        auto& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
+    RotatingRing& SpawnRing(const Template& ringTemplate, float rotationSpeed, float lightSize) const {
+        auto& ring = *Pool::Spawn<RotatingRing>(ringTemplate, hero->Owner());
         ring.Speed = rotationSpeed;
-        ring.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetLightDamage() * Tuning().SelenaDmgRotate); });
-        ring.SetBladeCount(Tuning().SelenaNumberWisp);
+        ring.SetAttackerAndStrike(*hero, [this] { return CreateStrike(settings.CirclingDamageFactor()); });
+        ring.SetPartCount(settings.LightsPerRing());
         ring.SetScale(lightSize);
         return ring;
     }
 
-    Routine FlyOutwards(Point startPosition, float angle, float size, Evolutions evolutions) {
-        auto& config = Tuning();
-        Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgFly, size, evolutions);
+    Routine FlyOutwards(Point start, float angle, float size, Evolutions evolutions) {
+        Object& light = SpawnLight(start, settings.OutwardDamageFactor(), size, evolutions);
         ScopedHold lightHold = Pool::KeepSpawned(light);
         light.Rotation = angle;
-        FlyForward(light, config.SelenaSpeedFlyWisp);
-        co_await Seconds(config.SelenaTimeFlyWisp);
+        FlyForward(light, settings.OutwardSpeed());
+        co_await Seconds(settings.OutwardDuration());
         if (evolutions[Returning]) RunUntilHeroDies(ReturnToHero(light.WorldPosition(), size, evolutions));
     }
 
-    // Holds a light in place for a moment, and then moves it back to the hero. The light damages enemies only on its
-    // way back.
-    Routine ReturnToHero(Point startPosition, float size, Evolutions evolutions) {
-        auto& config = Tuning();
-        Object& light = SpawnLight(startPosition, GetLightDamage() * config.SelenaDmgRotate, size, evolutions);
+    // The light waits for a moment before it returns. It damages enemies only on its way back.
+    Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
+        Object& light = SpawnLight(start, settings.CirclingDamageFactor(), size, evolutions);
         ScopedHold lightHold = Pool::KeepSpawned(light);
         light.GetComponent<Area>()->SetEnabled(false);
-        co_await Seconds(config.SelenaBoomerangDelay);
+        co_await Seconds(settings.ReturnDelay());
         light.GetComponent<Area>()->SetEnabled(true);
-        co_await FlyTowardsObject(light, hero->Owner(), config.SelenaBoomerangSpeedFly);
+        co_await FlyTowardsObject(light, hero->Owner(), settings.ReturnSpeed());
     }
 
-    Object& SpawnLight(Point position, float damage, float size, const Evolutions& evolutions) const {
-        Object& light = Bullet::Spawn(*wispPrefab, position, MakeStrike(damage), Bullet::UnlimitedHits, size).Owner();
+    Object& SpawnLight(Point position, float damageFactor, float size, const Evolutions& evolutions) const {
+        const Strike strike = CreateStrike(damageFactor);
+        Object& light = Bullet::Spawn(settings.SingleLight(), position, strike, Bullet::UnlimitedHits, size).Owner();
         light.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
-        if (evolutions[Fiery])
-            LeaveFlameTrail(light, *flamePrefab, MakeStrike(damage * Tuning().SelenaFlameDmgMul),
-                            Tuning().SelenaFlameStepDistance, /*size=*/1, FlameTimeExit);
+        if (evolutions[Fiery]) {
+            const Strike flameStrike = MakeStrike(strike.Damage.Value * settings.FlameDamageFactor());
+            LeaveFlameTrail(light, settings.Flame(), flameStrike,
+                            {.Spacing = settings.FlameSpacing(), .Flame = {.Duration = settings.FlameDuration()}});
+        }
         return light;
     }
+
+    // The equipment's damage bonus does not apply to the lights.
+    Strike CreateStrike(float damageFactor) const { return MakeStrike(GetBaseDmgWithoutEquipment() * damageFactor); }
+
+    HeroSelenaSettings settings;
 };
 COMPONENT(HeroSelenaAbility);
 }  // namespace

@@ -6,77 +6,65 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/settings/HeroShibaNinjaSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of Biscuit (hero 14, working title ShibaNinja): balls of lightning that jump from enemy to enemy. In
-// templates and tuning values, lightning is spelled `Lighting`, and a jump is called a ricochet.
+bool IsNormalEnemy(const Human& fighter) {
+    const auto* enemy = dynamic_cast<const Enemy*>(&fighter);
+    return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
+}
+
+// Ability of Biscuit (hero 14, working title ShibaNinja): balls of lightning that jump from enemy to enemy. A ball
+// never visits the same enemy twice. The ultimate makes it explode at each hit.
 class HeroShibaNinjaAbility : public RepeatingAbility {
 public:
-    const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
-    const Template* hitParticles = nullptr;
-    FIELDS(lightingBall, lightingBallUltimate, explodeUltimate, hitParticles)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Stunning, Sooner, MoreJumps };
+    enum Branch { Stunning, Sooner, MoreJumps };  // improvements that the player can choose
     using FighterSet = std::set<const Human*>;
 
     // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
-        return evolutions[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
+        return evolutions[Sooner] ? settings.ShortCooldown() : settings.NormalCooldown();
     }
 
-    // Launches each ball at a different target. Only elites and bosses can be the first target of several balls.
+    // Launches the balls one after the other. Several balls can start at the same elite or boss, but not at the same
+    // normal enemy. They also avoid enemies that were on the way to an earlier target, so that they spread out.
     Routine Activate(Evolutions evolutions) override {
-        FighterSet excludedTargets;
+        FighterSet avoidedEnemies;
         for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
-            if (Human* target = FindFirstTarget(excludedTargets))
-                RunUntilHeroDies(BounceFromTargetToTarget(target, evolutions));
-            co_await Seconds(Tuning().DelaySpawnLightingBall);
+            const std::vector<Human*> candidates = FindEverCloserFighters(avoidedEnemies);
+            for (const Human* fighter : candidates)
+                if (IsNormalEnemy(*fighter)) avoidedEnemies.insert(fighter);
+            if (!candidates.empty()) RunUntilHeroDies(JumpFromTargetToTarget(candidates.back(), evolutions));
+            co_await Seconds(settings.BallInterval());
         }
         Sound::Play("SFX/LightningBall", Owner());  // thunder follows the lightning
     }
 
-    static bool IsNormalEnemy(const Human& fighter) {
-        auto* enemy = dynamic_cast<const Enemy*>(&fighter);
-        return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
-    }
-
-    // Returns the nearest target that is not excluded, or nullptr. Excludes this target from the next search if it is a
-    // normal enemy. Also excludes all enemies that were the nearest one for a moment during this search. They are close
-    // to the hero, too, so the next ball starts farther away.
-    Human* FindFirstTarget(FighterSet& excludedTargets) const {
-        const float searchRadius = Tuning().RadiusRicoChestHero;
-        Human* nearestTarget = nullptr;
-        float nearestDistance = searchRadius;
-        for (Collider* collider : FindHostileFighters(Shape::MakeCircle(hero->Position(), searchRadius), hero)) {
+    // Returns fighters in range, each closer to the hero than the one before. So the last one is the nearest of all.
+    std::vector<Human*> FindEverCloserFighters(const FighterSet& excluded) const {
+        std::vector<Human*> everCloser;
+        float nearestDistance = settings.RangeAroundHero();
+        for (Collider* collider : FindHostileFighters(Shape::MakeCircle(hero->Position(), nearestDistance), hero)) {
             auto* fighter = collider->Owner().FindComponentInParents<Human>();
-            if (!fighter || fighter->IsDead() || !collider->IsActive() || excludedTargets.contains(fighter)) continue;
+            if (!fighter || fighter->IsDead() || !collider->IsActive() || excluded.contains(fighter)) continue;
             const float distance = Distance(fighter->Position(), hero->Position());
             if (distance > nearestDistance) continue;
-            nearestTarget = fighter;
             nearestDistance = distance;
-            if (IsNormalEnemy(*fighter)) excludedTargets.insert(fighter);
+            everCloser.push_back(fighter);
         }
-        return nearestTarget;
-    }
-
-    // Returns a target near `position` that the ball has not visited yet, or nullptr.
-    Human* FindNextTarget(Point position, const FighterSet& visitedTargets) const {
-        const Shape searchArea = Shape::MakeCircle(position, Tuning().RadiusRicoChestLightingBall);
-        for (Collider* collider : FindHostileFighters(searchArea, hero)) {
-            auto* fighter = collider->Owner().FindComponentInParents<Human>();
-            if (fighter && !visitedTargets.contains(fighter)) return fighter;
-        }
-        return nullptr;
+        return everCloser;
     }
 
     // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next
     // target.
-    Routine BounceFromTargetToTarget(Ref<Human> firstTarget, Evolutions evolutions) {
+    Routine JumpFromTargetToTarget(Ref<Human> firstTarget, Evolutions evolutions) {
         Ref<Bullet> ball = SpawnBall(evolutions);
         ScopedHold ballHold = Pool::KeepSpawned(ball->Owner());
         FighterSet visitedTargets;
@@ -84,53 +72,56 @@ private:
         while (target) {
             visitedTargets.insert(target);
             co_await FlyUntilHit(ball, target);
-            if (!ball) co_return;
+            if (!ball) co_return;  // the last hit has ended its flight
             target = FindNextTarget(ball->Owner().WorldPosition(), visitedTargets);
         }
     }
 
-    Bullet& SpawnBall(const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Ultimate] ? *lightingBallUltimate : *lightingBall;
-        Strike strike = MakeStrike(GetAbilityDamage());
-        strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
-        Bullet& ball = Bullet::Spawn(prefab, hero->Position(), strike, GetMaxHits(evolutions));
-        EnableHitsOnBoxes(ball, strike);
-        ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowHitParticles);
-        if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
-        return ball;
-    }
-
-    static int GetMaxHits(const Evolutions& evolutions) {
-        return evolutions[MoreJumps] ? Tuning().UpgradeRicochetValue : Tuning().DefaultRicochetValue;
-    }
-
-    // Lets the ball destroy any number of boxes on its way. The child object `edge` hits the boxes, so that they do not
-    // reduce the remaining hits of the ball itself.
-    static void EnableHitsOnBoxes(const Bullet& ball, const Strike& strike) {
-        ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
+    // Returns a target near `position` that the ball has not visited yet, or nullptr.
+    Human* FindNextTarget(Point position, const FighterSet& visitedTargets) const {
+        for (Collider* collider : FindHostileFighters(Shape::MakeCircle(position, settings.JumpRange()), hero)) {
+            auto* fighter = collider->Owner().FindComponentInParents<Human>();
+            if (fighter && !visitedTargets.contains(fighter)) return fighter;
+        }
+        return nullptr;
     }
 
     // Moves the ball towards a target until the ball has hit something or the target can no longer be hit.
     Routine FlyUntilHit(Ref<Bullet> ball, Ref<Human> target) {
         const int remainingHitsAtStart = ball->GetRemainingHits();
-        Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), Tuning().SpeedLightingBall);
+        Tween flight = FlyTowardsObject(ball->Owner(), target->Owner(), settings.BallSpeed());
         auto isFlying = [&] {
-            bool hasHit = !ball || ball->GetRemainingHits() < remainingHitsAtStart;
-            bool canHitTarget = target && target->clHit->IsActive();
+            const bool hasHit = !ball || ball->GetRemainingHits() < remainingHitsAtStart;
+            const bool canHitTarget = target && target->IsWithinReachOfAttacks();
             return !hasHit && canHitTarget && !flight.IsDone();
         };
         while (isFlying()) co_await NextStep();
         flight.Stop();
     }
 
-    void ShowHitParticles(Collider& hitTarget) {
-        Pool::Spawn(*hitParticles, World::GetScene()).SetWorldPosition(hitTarget.Owner().WorldPosition());
+    Bullet& SpawnBall(const Evolutions& evolutions) {
+        const Template& ballTemplate = evolutions[Ultimate] ? settings.ExplodingBall() : settings.NormalBall();
+        const int hitCount = evolutions[MoreJumps] ? settings.IncreasedHitCount() : settings.NormalHitCount();
+        Strike strike = MakeStrike(GetAbilityDamage());
+        strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
+        Bullet& ball = Bullet::Spawn(ballTemplate, hero->Position(), strike, hitCount);
+        // The child object `edge` breaks boxes on the way, so that boxes do not reduce the remaining hits of the ball.
+        ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
+        ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowSparks);
+        if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
+        return ball;
+    }
+
+    void ShowSparks(Collider& hitTarget) {
+        Pool::Spawn(settings.Sparks(), World::GetScene()).SetWorldPosition(hitTarget.Owner().WorldPosition());
     }
 
     void Explode(Collider& hitTarget) {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().DamageExplodeLightingBall);
-        SpawnBlast(*explodeUltimate, hitTarget.Owner().WorldPosition(), strike, Tuning().SizeExplodeLightingBall);
+        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
+        SpawnBlast(settings.Explosion(), hitTarget.Owner().WorldPosition(), strike, settings.ExplosionSize());
     }
+
+    HeroShibaNinjaSettings settings;
 };
 COMPONENT(HeroShibaNinjaAbility);
 }  // namespace

@@ -3,78 +3,72 @@
 #include "battle/fight/Flight.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/settings/HeroTanjiroSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
-#include "save/Tuning.h"
 
 namespace {
 // Ability of Marlo (hero 13, working title Tanjiro): waves that roll towards an enemy in range. With the ultimate, a
 // giant wave follows after several of them.
 class HeroTanjiroAbility : public RepeatingAbility {
 public:
-    const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
-    float BigWaveFrom = -15, BigWaveTo = 50;  // start and end, relative to the hero
-    FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Farther, Sooner, Larger };
+    enum Branch { Farther, Sooner, Larger };  // improvements that the player can choose
 
     // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
-        return Tuning().DelaySkillTidalWave - (evolutions[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
+        return settings.Cooldown() - (evolutions[Sooner] ? settings.CooldownReduction() : 0);
     }
 
     Routine Activate(Evolutions evolutions) override {
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
             if (evolutions[Ultimate]) wavesSinceGiantWave++;
-            const bool isGiantWaveDue = wavesSinceGiantWave >= Tuning().ValueCanSpawnBigWave;
-            if (isGiantWaveDue) {
+            if (wavesSinceGiantWave >= settings.WavesPerGiantWave()) {
                 SendGiantWave();
                 wavesSinceGiantWave = 0;
             }
-            co_await Seconds(Tuning().DelaySpawnPerWave);
+            co_await Seconds(settings.WaveInterval());
         }
         Sound::Play("SFX/TidalWave", Owner());  // the waves roar once all of them are rolling
     }
 
     void SendWave(const Evolutions& evolutions) const {
-        const GameConfig& config = Tuning();
-        const float duration = config.TimeExists + (evolutions[Farther] ? config.ValuePlusRange : 0);  // seconds
-        const float size = evolutions[Larger] ? config.ScaleSizeWave : 1;
+        const float duration = settings.WaveDuration() + (evolutions[Farther] ? settings.AdditionalDuration() : 0);
+        const float size = evolutions[Larger] ? settings.LargeWaveSize() : 1;
         const Vec toTarget = ChooseTargetPosition() - hero->Position();
         const Strike strike = MakeStrike(GetAbilityDamage());
-        Bullet& wave = Bullet::Spawn(*tidalWaves, hero->Position(), strike, Bullet::UnlimitedHits, size);
-        wave.Fly(toTarget.AngleDegrees(), config.MoveSpeedWave);
+        Bullet& wave = Bullet::Spawn(settings.Wave(), hero->Position(), strike, Bullet::UnlimitedHits, size);
+        wave.Fly(toTarget.AngleDegrees(), settings.WaveSpeed());
         ShrinkAndReturnToPool(wave.Owner(), duration);
     }
 
     // Returns the position of an enemy in range, or a random position if there is none.
     Point ChooseTargetPosition() const {
-        float range = Tuning().RadiusTidelWaves;
-        std::vector<Ref<Collider>> targets = FindTargetsInRadius(range);
-        return targets.empty() ? GetFreePositionAround(hero->Position(), range)
+        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.Range());
+        return targets.empty() ? GetFreePositionAround(hero->Position(), settings.Range())
                                : targets.front()->Owner().WorldPosition();
     }
 
+    // Sends a wave from below the screen to above it. The wave also moves with the hero, so that it cannot miss the
+    // enemies on the screen.
     void SendGiantWave() {
-        Strike strike = MakeStrike(GetAbilityDamage() * Tuning().DamageBigTidalWave);
-        strike.Stun = Tuning().StunTidalWave;
-        Object& wave = Bullet::Spawn(*bigTidalWave, hero->Position(), strike, Bullet::UnlimitedHits).Owner();
-        MoveUpAcrossScreen(wave);
+        const float duration = settings.GiantWaveDuration();
+        Strike strike = MakeStrike(GetAbilityDamage() * settings.GiantWaveDamageFactor());
+        strike.Stun = settings.GiantWaveStunDuration();
+        Object& wave = Bullet::Spawn(settings.GiantWave(), hero->Position(), strike, Bullet::UnlimitedHits).Owner();
+        wave.SetParent(hero->Owner());
+        wave.Position = {0, settings.GiantWaveStartY()};
+        MoveTo(wave, {0, settings.GiantWaveEndY()}, {.Seconds = duration, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(wave, duration);
         Sound::Play("SFX/Tsunami", Owner());
     }
 
-    // Moves the giant wave from below the screen to above it, relative to the hero.
-    void MoveUpAcrossScreen(Object& wave) {
-        const float duration = Tuning().TimeMoveBigTidalWave;
-        wave.SetParent(hero->Owner());
-        wave.Position = {0, BigWaveFrom};
-        MoveTo(wave, {0, BigWaveTo}, {.Seconds = duration, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(wave, duration);
-    }
-
+    HeroTanjiroSettings settings;
     int wavesSinceGiantWave = 0;
 };
 COMPONENT(HeroTanjiroAbility);

@@ -1,6 +1,8 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/settings/HeroYasuoSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
@@ -10,22 +12,11 @@ namespace {
 // hero and tornadoes, and the ultimate adds blades that circle the hero.
 class HeroYasuoAbility : public RepeatingAbility {
 public:
-    const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
-    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // `slashReach` is the distance from the hero
-    float timeBtwSlashReserve = .3f, dmgSlashReserveMul = .6f;
-    const Template* tornadoPrefab = nullptr;
-    int attackCountSpawnTornado = 3;
-    float tornadoRadiusFindEnemy = 7, tornadoSpeedMove = 1.2f, tornadoSizeMul = 1.2f, tornadoDmgMul = 1.2f;
-    float tornadoStunDuration = 2, tornadoTimeExit = 8, tornadoTimeIntervalDmg = .15f;
-    const Template* swordBattlePrefab = nullptr;
-    float swordBattleSizeMul = 1, swordBattleDmgMul = 1.2f, swordBattleTimeExit = 3, swordBattleCooldown = 3;
-    FIELDS(slashBasePrefab, slashEvolution1Prefab, baseDmgMul, baseTimeBtw2Slash, slashReach, timeBtwSlashReserve,
-           dmgSlashReserveMul, tornadoPrefab, attackCountSpawnTornado, tornadoRadiusFindEnemy, tornadoSpeedMove,
-           tornadoSizeMul, tornadoDmgMul, tornadoStunDuration, tornadoTimeExit, tornadoTimeIntervalDmg,
-           swordBattlePrefab, swordBattleSizeMul, swordBattleDmgMul, swordBattleTimeExit, swordBattleCooldown)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Wider, Echoing, Tornado };
+    enum Branch { Wider, Echoing, Tornado };  // improvements that the player can choose
+    enum Side { Left = -1, Right = 1 };
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
@@ -37,69 +28,73 @@ private:
 
     Routine SlashRepeatedly(Evolutions evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            const float forwards = hero->IsFacingRight() ? 1 : -1;
-            Slash(forwards, baseDmgMul, evolutions);
+            const Side front = hero->IsFacingRight() ? Right : Left;
+            Slash(front, settings.SlashDamageFactor(), evolutions);
             if (evolutions[Echoing]) RunAbilityRoutine(SlashBehindHeroAfterDelay(evolutions));
-            co_await Seconds(baseTimeBtw2Slash);
+            co_await Seconds(settings.SlashInterval());
         }
     }
 
     Routine SlashBehindHeroAfterDelay(Evolutions evolutions) {
-        co_await Seconds(timeBtwSlashReserve);
-        const float backwards = hero->IsFacingRight() ? -1 : 1;
-        Slash(backwards, dmgSlashReserveMul, evolutions);
+        co_await Seconds(settings.EchoDelay());
+        const Side back = hero->IsFacingRight() ? Left : Right;
+        Slash(back, settings.EchoDamageFactor(), evolutions);
     }
 
-    // Slashes to the right if `directionX` is 1, or to the left if it is -1. Some of the slashes also send a tornado.
-    // Echoes count as slashes.
-    void Slash(float directionX, float damageFactor, const Evolutions& evolutions) {
-        SpawnSlash(directionX, MakeStrike(GetBaseDmg() * damageFactor), evolutions);
+    // With the branch `Tornado`, some of the slashes also send a tornado. Echoes count as slashes.
+    void Slash(Side side, float damageFactor, const Evolutions& evolutions) {
+        const Template& slashTemplate = evolutions[Wider] ? settings.WideSlash() : settings.NormalSlash();
+        SpawnSlash(slashTemplate, side, MakeStrike(GetBaseDmg() * damageFactor));
         countAttack++;
-        const bool isTornadoDue = countAttack % attackCountSpawnTornado == 0;
+        const bool isTornadoDue = countAttack % settings.SlashesPerTornado() == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
 
-    void SpawnSlash(float directionX, const Strike& strike, const Evolutions& evolutions) const {
+    // Each slash is randomly tilted, and comes from above or, as a backhand, from below.
+    void SpawnSlash(const Template& slashTemplate, Side side, const Strike& strike) const {
         constexpr float maxTilt = 15;  // degrees
         const float size = GetSizeFactorInTitanForm();
-        const Point position = GetProjectileOrigin() + Vec{directionX * slashReach * size, 0};
-        Object& blast =
-            SpawnBlast(evolutions[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, position, strike, size).Owner();
+        const Vec offsetFromHero{float(side) * settings.SlashDistance() * size, 0};
+        Object& slash = SpawnBlast(slashTemplate, GetProjectileOrigin() + offsetFromHero, strike, size).Owner();
         const bool isBackhand = MathExtension::RandomBool();
         const float verticalMirroring = isBackhand ? 1 : -1;  // the picture shows a backhand slash
-        blast.Scale = Vec{directionX, verticalMirroring} * size;
-        blast.Rotation = MathExtension::Random(-maxTilt, maxTilt);
+        slash.Scale = Vec{float(side), verticalMirroring} * size;
+        slash.Rotation = MathExtension::Random(-maxTilt, maxTilt);
         Sound::Play(isBackhand ? "backhand" : "slash", Owner());
     }
 
     // Sends a slow tornado towards an enemy in range. It stuns everything that it touches.
     void SendTornado() const {
-        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(tornadoRadiusFindEnemy);
+        const std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.TornadoRange());
         if (targets.empty()) return;
-        Strike strike = MakeStrike(GetBaseDmg() * tornadoDmgMul);
-        strike.Stun = tornadoStunDuration;
-        Object& area = SpawnRepeatingBlast(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(),
-                                           tornadoTimeIntervalDmg)
-                           .Owner();
-        const Direction direction(targets.front()->Owner().WorldPosition() - hero->Position());
-        const Point goal = hero->Position() + direction * (tornadoSpeedMove * tornadoTimeExit);
-        MoveToWorld(area, goal, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
-        Pool::ReleaseAfter(area, tornadoTimeExit);
+        const Point start = hero->Position();
+        Strike strike = MakeStrike(GetBaseDmg() * settings.TornadoDamageFactor());
+        strike.Stun = settings.TornadoStunDuration();
+        Overlap& tornado = SpawnRepeatingBlast(
+            settings.Tornado(), start, strike,
+            {.Size = settings.TornadoSize() * GetSize(), .Interval = settings.TornadoStrikeInterval()});
+        const Direction towardsTarget(targets.front()->Owner().WorldPosition() - start);
+        const float duration = settings.TornadoDuration();
+        MoveToWorld(tornado.Owner(), start + towardsTarget * (settings.TornadoSpeed() * duration),
+                    {.Seconds = duration, .Curve = Ease::Linear});
+        Pool::ReleaseAfter(tornado.Owner(), duration);
         Sound::Play("whirlwind", Owner());
     }
 
     // Repeatedly creates blades that circle the hero for a while. Stops when the hero becomes a titan, because titans
-    // have no evolutions.
+    // have no ultimates.
     Routine SpawnBlades() {
-        while (GetUnlockedEvolutions(Entity->Index)[Ultimate]) {
-            const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * swordBattleDmgMul);
-            Overlap& area = AttachBlast(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize());
-            Pool::ReleaseAfter(area.Owner(), GetDuration(swordBattleTimeExit));
+        while (HasUltimate()) {
+            const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.BladeDamageFactor());
+            const float size = settings.BladeSize() * GetSize();
+            Overlap& blades = AttachBlast(hero->Owner(), settings.CirclingBlades(), strike, size);
+            Pool::ReleaseAfter(blades.Owner(), GetDuration(settings.BladeDuration()));
             Sound::Play("blades", Owner());
-            co_await Seconds(swordBattleCooldown);
+            co_await Seconds(settings.BladeInterval());
         }
     }
 
+    HeroYasuoSettings settings;
     int countAttack = 0;
     RoutineHandle bladeSpawning;
 };

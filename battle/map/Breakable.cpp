@@ -42,7 +42,7 @@ void Breakable::Break() {
     Point position = Owner().WorldPosition();
     if (burst) Pool::Spawn(*burst, World::GetScene()).SetWorldPosition(position);
     Sound::Play("hit", Owner());
-    Pool::Release(Owner());
+    Pool::Release(Owner());  // only hides the box, so that its fields are still valid
     DropContent(position);
 }
 

@@ -65,11 +65,17 @@ void MapEdges::BuildFence() {
 
 // Places posts from `start` up to, but not including, `end`.
 void MapEdges::PlaceFencePosts(Point start, Point end) {
-    constexpr int bannerInterval = 3;
     const int postCount = int(std::round(Distance(start, end) / Spacing));
     for (int i = 0; i < postCount; i++) {
-        const Template* specialPost = i == 0 ? cornerPrb : i % bannerInterval == 0 ? bannerPrb : nullptr;
-        Object& post = (specialPost ? specialPost : postPrb)->Instantiate(Owner());
+        Object& post = GetPostTemplate(i).Instantiate(Owner());
         post.Position = Lerp(start, end, float(i) / postCount);
     }
+}
+
+// `index` counts from the corner where the side starts.
+const Template& MapEdges::GetPostTemplate(int index) const {
+    constexpr int bannerInterval = 3;
+    if (index == 0 && cornerPrb) return *cornerPrb;
+    const bool isBanner = index > 0 && index % bannerInterval == 0;
+    return isBanner && bannerPrb ? *bannerPrb : *postPrb;
 }

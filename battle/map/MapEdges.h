@@ -31,4 +31,5 @@ private:
     void BuildWall(Point center, Vec size);
     void BuildFence();
     void PlaceFencePosts(Point start, Point end);
+    const Template& GetPostTemplate(int index) const;
 };

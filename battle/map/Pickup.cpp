@@ -10,6 +10,15 @@
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
 
+COMPONENT(Pickup);
+
+namespace {
+void PlayCollectSound(const std::string& soundName, Object& pickup) {
+    constexpr float volume = .5f;
+    if (!soundName.empty()) Sound::Play(soundName, pickup, volume);
+}
+}  // namespace
+
 void Pickup::StartDrop(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
     if (auto* equipmentPicture = GetComponent<ItemEquipmentObject>()) equipmentPicture->Set(*loot.AsEquipment());
@@ -29,7 +38,7 @@ void Pickup::JumpToGround(const DropMotion& motion) {
 
 void Pickup::OnEnable() {
     state = State::Jumping;
-    isCollect = false;
+    SetAutoCollect(false);
     collector = nullptr;
     if (Pickups::GetCurrent()) Pickups::GetCurrent()->pickups.push_back(this);
 }
@@ -78,9 +87,8 @@ bool Pickup::HasReached(const Hero& hero) const {
 }
 
 void Pickup::GiveLootTo(Hero& hero) {
-    constexpr float volume = .5f;
     hero.Loot(loot);
-    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), volume);
+    PlayCollectSound(Sound, Owner());
     Pool::Release(Owner());
 }
 
@@ -102,14 +110,12 @@ Routine Pickup::ShrinkAndDisappear(float delay) {
 
 bool Pickup::CanBeCollectedBy(const Hero& hero) const {
     const bool isAvailable = state == State::Lying || (state == State::Jumping && CaughtInAir);
-    return isAvailable && (hero.IsPlayer || !Exp);
+    return isAvailable && (hero.IsPlayer || !IsExpOrb());
 }
 
 bool Pickup::IsWithinRange(Point heroPosition, float expOrbRangeFactor) const {
-    const float range = Range * (Exp ? expOrbRangeFactor : 1);
+    const float range = Range * (IsExpOrb() ? expOrbRangeFactor : 1);
     return SquaredDistance(Owner().WorldPosition(), heroPosition) <= range * range;
 }
 
-bool Pickup::IsFlyingTo(const Player& player) const { return collector == &player || isCollect; }
-
-COMPONENT(Pickup);
+bool Pickup::WillReach(const Player& player) const { return collector == &player || IsCollectedAutomatically(); }

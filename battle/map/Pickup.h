@@ -10,7 +10,7 @@ class Player;
 class Pickup : public Component {
 public:
     float Range = .8f;         // distance at which heroes collect the pickup
-    bool Exp = false;          // whether this is an experience orb; abilities extend its range, and magnets attract it
+    bool Exp = false;          // see IsExpOrb()
     std::string Sound;         // played when collected
     bool CaughtInAir = false;  // whether heroes can collect it before it has landed
     FIELDS(Range, Exp, Sound, CaughtInAir)
@@ -18,7 +18,7 @@ public:
     // Sets the loot and starts the jump to the final position.
     void StartDrop(const LootData& loot, const DropMotion& motion);
     // Makes the pickup fly to the player after landing, from any distance.
-    void EnableAutoCollect() { isCollect = true; }
+    void EnableAutoCollect() { SetAutoCollect(true); }
     // Removes the pickup after `delay` seconds unless a hero has collected it.
     void DisappearAfter(float delay) { Run(ShrinkAndDisappear(delay)); }
 
@@ -33,8 +33,13 @@ private:
     // Whether the hero is close enough to collect this pickup. `expOrbRangeFactor` extends the range of experience
     // orbs.
     bool IsWithinRange(Point heroPosition, float expOrbRangeFactor) const;
+    // Whether the pickup is an experience orb. Abilities extend the range of orbs, and magnets attract them.
+    bool IsExpOrb() const { return Exp; }
+    // Whether the pickup flies to the player after landing, from any distance.
+    bool IsCollectedAutomatically() const { return isCollect; }
+    void SetAutoCollect(bool isEnabled) { isCollect = isEnabled; }
     // Whether the pickup flies to the player or will do so after landing.
-    bool IsFlyingTo(const Player& player) const;
+    bool WillReach(const Player& player) const;
     Routine FlyToHero(Ref<Hero> hero);
     Tween MoveAwayFrom(Point heroPosition);
     Routine ChaseHero(Ref<Hero> hero);
@@ -47,9 +52,9 @@ private:
 
     LootData loot;
     State state = State::Jumping;
-    Ref<Hero> collector;  // the hero to whom the pickup flies
+    Ref<Hero> collector;  // the hero to whom the pickup flies; null in all other states
     Tween jump;
-    bool isCollect = false;  // whether it flies to the player after landing, from any distance
+    bool isCollect = false;  // see IsCollectedAutomatically()
 };
 
 // Manages all pickups of a battle.

@@ -21,8 +21,8 @@ void Pickups::Update() {
 void Pickups::CollectInRange(Hero& hero) {
     for (Pickup* pickup : pickups) {
         if (!pickup->CanBeCollectedBy(hero)) continue;
-        const bool isInRange =
-            (pickup->isCollect && hero.IsPlayer) || pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor);
+        const bool isInRange = (pickup->IsCollectedAutomatically() && hero.IsPlayer) ||
+                               pickup->IsWithinRange(hero.Position(), hero.OrbRangeFactor);
         if (isInRange) pickup->Run(pickup->FlyToHero(hero));
     }
 }
@@ -31,13 +31,13 @@ void Pickups::AttractAllExpOrbs(Hero& hero) {
     using State = Pickup::State;
     for (Pickup* pickup : pickups) {
         const bool isAvailable = pickup->state == State::Jumping || pickup->state == State::Lying;
-        if (pickup->Exp && isAvailable) pickup->Run(pickup->FlyToHero(hero));
+        if (pickup->IsExpOrb() && isAvailable) pickup->Run(pickup->FlyToHero(hero));
     }
 }
 
 void Pickups::CollectPickupsBeforeMapChange(Player& player) {
     for (Pickup* pickup : std::vector(pickups)) {  // a copy, because released pickups remove themselves from `pickups`
-        if (!pickup->IsFlyingTo(player)) continue;
+        if (!pickup->WillReach(player)) continue;
         player.Loot(pickup->loot);
         Pool::Release(pickup->Owner());
     }
@@ -45,7 +45,7 @@ void Pickups::CollectPickupsBeforeMapChange(Player& player) {
 
 void Pickups::CollectFlyingPickups(Player& player) {
     for (Pickup* pickup : std::vector(pickups)) {
-        if (pickup->Exp || !pickup->IsFlyingTo(player)) continue;
+        if (pickup->IsExpOrb() || !pickup->WillReach(player)) continue;
         GrantLootWithoutHeroEffects(player, pickup->loot);
         Pool::Release(pickup->Owner());
     }
@@ -58,7 +58,7 @@ void Pickups::GrantLootWithoutHeroEffects(Player& player, const LootData& loot) 
 
 void Pickups::AttractExpOrbViaWaypoint(Hero& hero, Point waypoint, float searchRadius) {
     auto isOrbNearWaypoint = [&](const Pickup* pickup) {
-        const bool isWaitingOrb = pickup->Exp && pickup->state == Pickup::State::Lying;
+        const bool isWaitingOrb = pickup->IsExpOrb() && pickup->state == Pickup::State::Lying;
         return isWaitingOrb && Distance(pickup->Owner().WorldPosition(), waypoint) < searchRadius;
     };
     auto orb = std::ranges::find_if(pickups, isOrbNearWaypoint);

@@ -1,17 +1,13 @@
-// A plane that crosses the screen and drops crates with supplies.
+// A plane that crosses the screen and drops crates with supplies, first one after the other, and then several at once.
 #include "battle/map/SupportPlane.h"
 
 #include "battle/campaign/ZoneLevels.h"
-#include "battle/fight/BattleRules.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Player.h"
-#include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
-#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 
-COMPONENT(Ark, Breakable);
 COMPONENT(SupportPlane);
 
 namespace {
@@ -21,24 +17,6 @@ bool IsBossLevelOrBonusStage() {
     return levels && levels->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
 }
 }  // namespace
-
-void Crate::DropContent(Point position) {
-    if (CollectsAutomatically) Drops::SpawnAutoCollectedLoot(HiddenLoot, position);
-    else BattleRules::GetCurrent().DropLoot(HiddenLoot, position, {.Offset = DropMotion::NoOffset});
-}
-
-Routine Crate::FallAndLand(Point position, float speed, LandingResult landing) {
-    constexpr float distanceAboveView = 1.5f;
-    const Point start{position.X, Camera::GetCurrent()->GetVisibleArea().MaxY() + distanceAboveView};
-    const float fallDuration = Distance(start, position) / speed;
-    Owner().SetWorldPosition(start);
-    SetLanded(false);
-    chute->SetActive(true);
-    co_await MoveToWorld(Owner(), position, {.Seconds = fallDuration, .Curve = Ease::Linear});
-    chute->SetActive(false);
-    SetLanded(true);
-    if (landing == LandingResult::BreaksOpen) Break();
-}
 
 Routine SupportPlane::FlyAndDropCrates(CrateDelivery delivery) {
     Sound::Play("plane", Owner());
@@ -65,7 +43,7 @@ Routine SupportPlane::DropAllCrates(CrateDelivery delivery) {
 void SupportPlane::DropCrate(const LootData& loot, const CrateDelivery& delivery, Crate::LandingResult landing) {
     const Human* recipient = delivery.Recipient ? delivery.Recipient.Get() : GetPlayer();
     if (!recipient) return;
-    auto& crate = *Pool::Spawn<Crate>(*ark, *Owner().Parent());
+    auto& crate = *Pool::Spawn<Crate>(CrateTemplate(), *Owner().Parent());
     crate.HiddenLoot = loot;
     crate.CollectsAutomatically = delivery.CollectsAutomatically;
     const Point landingPosition = GetFreePositionAround(recipient->Position(), delivery.DistanceRange);

@@ -1,30 +1,5 @@
 #pragma once
-#include "battle/map/Breakable.h"
-
-// A crate that falls on a parachute. Heroes can open it after it has landed.
-class Crate : public Breakable {
-public:
-    Area* touch = nullptr;
-    Object* chute = nullptr;
-    FIELDS(touch, chute)
-
-    bool CollectsAutomatically = false;  // the loot flies to the player automatically
-
-    // What happens to a crate when it lands. A closed crate waits for a hero.
-    enum class LandingResult { StaysClosed, BreaksOpen };
-    // Falls from above the screen to `position`.
-    void FallTo(Point position, float speed, LandingResult landing) { Run(FallAndLand(position, speed, landing)); }
-
-protected:
-    void DropContent(Point position) override;
-    // Called with false at the start of the fall, and with true after the landing. Heroes can open the crate only after
-    // it has landed.
-    virtual void SetLanded(bool isLanded) { touch->SetEnabled(isLanded); }
-
-private:
-    Routine FallAndLand(Point position, float speed, LandingResult landing);
-};
-using Ark = Crate;  // the name in template files
+#include "battle/map/Crate.h"
 
 // A plane that crosses the screen and drops crates around a fighter.
 class SupportPlane : public Component {
@@ -47,6 +22,7 @@ public:
     void StartDelivery(const CrateDelivery& delivery) { Run(FlyAndDropCrates(delivery)); }
 
 private:
+    const Template& CrateTemplate() const { return *ark; }
     Routine FlyAndDropCrates(CrateDelivery delivery);
     Routine DropAllCrates(CrateDelivery delivery);
     void DropCrate(const LootData& loot, const CrateDelivery& delivery, Crate::LandingResult landing);

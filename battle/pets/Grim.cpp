@@ -8,30 +8,32 @@
 
 // The reaper, a pet that teleports to its targets. Its special attack sends shadows, which also teleport.
 namespace {
-// The teleporting attack of the reaper and of its shadows. The reaper has this component, too.
-class GrimShadow : public Component {
+// An attack that starts with a teleport. Both the reaper and each of its shadows have this component.
+class TeleportingAttack : public Component {
 public:
     Object* content = nullptr;
     Puppet* sa = nullptr;
-    const Template* castAttack = nullptr;  // area of the attack
+    const Template* castAttack = nullptr;
     FIELDS(content, sa, castAttack)
 
     // If the target has died, attacks without teleporting.
     Routine TeleportAndAttack(Ref<Collider> target, Strike strike) {
         if (target && target->IsActive()) TeleportBeside(*target);
-        AnimationPlayback attack = sa->Play("Attack");
+        AnimationPlayback attack = GetFigure().Play("Attack");
         co_await attack.WaitForEvent("attack");
         SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
         co_await attack;
     }
     // Performs a single attack and disappears.
     Routine AttackOnceAndRelease(Ref<Collider> target, Strike strike) {
-        co_await sa->Play("Teleport_Atk");
+        co_await GetFigure().Play("Teleport_Atk");
         co_await TeleportAndAttack(target, strike);
         Pool::Release(Owner());
     }
 
 private:
+    Puppet& GetFigure() const { return *sa; }
+
     // Teleports to the left or right side of the target and turns towards the target.
     void TeleportBeside(const Collider& target) {
         const bool isOnRightSide = MathExtension::RandomBool();
@@ -40,6 +42,7 @@ private:
         content->Scale.X = -offsetX;
     }
 };
+using GrimShadow = TeleportingAttack;  // the name in template files
 COMPONENT(GrimShadow);
 
 class Grim : public Pet {
@@ -53,27 +56,32 @@ private:
         constexpr size_t maxCount = 5;
         return FindTargetsAroundHero(entity->Range, maxCount);
     }
+
+    std::vector<Collider*> FindTargetsAroundHero(float radius, size_t maxCount) const {
+        std::vector<Collider*> targets = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
+        if (targets.size() > maxCount) targets.resize(maxCount);
+        return targets;
+    }
+
     // Does not follow the hero during an attack.
     void Update() override {
         if (!isAttacking || !hero) Pet::Update();
     }
 
-    bool HasSkill() override { return true; }
-
+    // Attacks a random target. If the target has died in the meantime, returns to the hero.
     Routine Attack() override {
-        isAttacking = true;
+        ScopedHold attackHold = isAttacking.SetTemporarily();
         const Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
-        co_await sa->Play("Teleport_Atk");
-        if (hero) co_await AttackTargetOrReturnToHero(target);
-        isAttacking = false;
+        co_await GetFigure().Play("Teleport_Atk");
+        const bool canReachTarget = target && target->IsActive();
+        if (hero && canReachTarget)
+            co_await GetComponent<TeleportingAttack>()->TeleportAndAttack(target, MakePetStrike());
+        else if (hero) Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
+        attackHold.Release();
         StartAttackCooldown();  // Pet has started the cooldown before the attack, but the reaper's attack takes long
     }
 
-    Routine AttackTargetOrReturnToHero(Ref<Collider> target) {
-        const bool canReachTarget = target && target->IsActive();
-        if (canReachTarget) co_await GetComponent<GrimShadow>()->TeleportAndAttack(target, MakePetStrike());
-        else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
-    }
+    bool HasSkill() override { return true; }
 
     // Sends one shadow to each target. The shadows start at random positions around the pet.
     void UseSkill(Point) override {
@@ -85,29 +93,23 @@ private:
         for (size_t i = 0; i < targets.size(); i++) SendShadow(startPositions[i], targets[i]);
     }
 
-    // Returns `shadowCount` positions on a circle around the pet. A reaper with more shadows needs a larger circle. The
-    // tuning value is the radius of the search for targets, and happens to be a good total for the spacing, too.
+    // Returns positions on a circle around the pet. A reaper that can send more shadows has a larger circle.
     std::vector<Point> ChooseShadowPositions(int shadowCount) const {
         constexpr float radiusPerShadow = .5f;
+        constexpr float totalSpacing = 6;  // divided among the shadows
         const float radius = float(Tuning().PetGrimReaperShadowNumber) * radiusPerShadow;
-        const float minSpacing = Tuning().PetGrimReaperFindTargetRadius / float(shadowCount);
+        const float minSpacing = totalSpacing / float(shadowCount);
         return GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, minSpacing, shadowCount);
     }
 
     void SendShadow(Point startPosition, Collider* target) const {
-        Strike strike = MakePetStrike(entity->PerDmgSkill * Tuning().PetGrimReaperShadowDamageMul);
-        auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::GetScene());
+        const Strike strike = MakePetStrike(entity->PerDmgSkill * Tuning().PetGrimReaperShadowDamageMul);
+        auto& shadow = *Pool::Spawn<TeleportingAttack>(*shadowPrefab, World::GetScene());
         shadow.Owner().SetWorldPosition(startPosition);
         shadow.Run(shadow.AttackOnceAndRelease(target, strike));
     }
 
-    std::vector<Collider*> FindTargetsAroundHero(float radius, size_t maxCount) const {
-        std::vector<Collider*> targets = FindHostileFighters(Shape::MakeCircle(hero->Position(), radius), hero);
-        if (targets.size() > maxCount) targets.resize(maxCount);
-        return targets;
-    }
-
-    bool isAttacking = false;
+    HeldFlag isAttacking;
 };
 COMPONENT(Grim, Pet);
 }  // namespace

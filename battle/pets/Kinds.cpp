@@ -40,32 +40,28 @@ protected:
 };
 COMPONENT(ThrowingPet, Pet);
 
-// Throws a block of ice.
-class BlueDragon : public ThrowingPet {
+// A dragon that throws a stone. The stone of the blue dragon freezes its targets.
+class Dragon : public ThrowingPet {
 public:
     const Template* meteorite = nullptr;
     FIELDS(meteorite)
+};
+COMPONENT(Dragon, ThrowingPet);
 
-private:
+class BlueDragon : public Dragon {
     void UseSkill(Point targetPosition) override {
-        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon,
-                        Tuning().TimeIceMeteoriteBlueDragon);
+        const float freezeDuration = Tuning().TimeIceMeteoriteBlueDragon;
+        ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteBlueDragon, freezeDuration);
     }
 };
-COMPONENT(BlueDragon, ThrowingPet);
+COMPONENT(BlueDragon, Dragon);
 
-// Throws a hot stone.
-class RedDragon : public ThrowingPet {
-public:
-    const Template* meteorite = nullptr;
-    FIELDS(meteorite)
-
-private:
+class RedDragon : public Dragon {
     void UseSkill(Point targetPosition) override {
         ThrowProjectile(*meteorite, targetPosition, Tuning().SpeedMeteoriteRedDragon);
     }
 };
-COMPONENT(RedDragon, ThrowingPet);
+COMPONENT(RedDragon, Dragon);
 
 // Fires pellets and rockets.
 class Drone : public ThrowingPet {
@@ -75,13 +71,14 @@ public:
     FIELDS(rocket, rocketSpeed)
 
 private:
-    // Fires immediately instead of waiting for the animation, which only shows the recoil. The pet only attacks when
-    // there is a target in range.
+    // Fires immediately instead of waiting for the animation, which only shows the recoil.
     Routine PlayAttack(std::string animation, AttackEffect effect) override {
         constexpr float recoilDuration = .2f;  // seconds
-        const Point targetPosition = FindTargetsInRange().front()->Owner().WorldPosition();
+        const std::vector<Collider*> targets = FindTargetsInRange();
+        if (targets.empty()) co_return;
+        const Point targetPosition = targets.front()->Owner().WorldPosition();
         FaceTowards(targetPosition.X - Owner().WorldPosition().X);
-        sa->Play(animation);
+        GetFigure().Play(animation);
         (this->*effect)(targetPosition);
         co_await Seconds(recoilDuration);
     }

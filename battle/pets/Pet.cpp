@@ -1,7 +1,7 @@
-// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its special attack instead.
+// A pet that follows its hero. It shoots at enemies in range, and sometimes uses its special attack instead. Subclasses
+// define the special attack (UseSkill()), and PetAttacks.cpp the normal one.
 #include "battle/pets/Pet.h"
 
-#include "battle/attacks/Bullet.h"
 #include "battle/fight/RandomPositions.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
@@ -27,7 +27,7 @@ Pet* Pet::SpawnFor(Hero& hero, int petId) {
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).GetComponent<Pet>();
     pet->hero = hero;
     pet->entity = petEntity;
-    pet->sa->HasDarkRim = true;  // leaves the white rim to the player's hero
+    pet->GetFigure().HasDarkRim = true;  // leaves the white rim to the player's hero
     pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->StartFighting();
@@ -50,10 +50,11 @@ void Pet::Update() {
 }
 
 void Pet::FollowHero() {
-    constexpr float margin = .2f;  // keeps the destination clearly inside of the radius
+    constexpr float margin = .2f;  // keeps the destination inside of the radius
     const Point position = Owner().WorldPosition();
     // A new random destination in each step makes the pet flutter instead of moving in a straight line.
-    const Point destination = GetFreePositionAround(hero->Position(), Vec{0, Radius - margin});
+    const Vec distanceRange{0, Radius - margin};
+    const Point destination = GetFreePositionAround(hero->Position(), distanceRange);
     Owner().SetWorldPosition(MoveTowards(position, destination, SpeedMove * Time::Delta()));
     if (!currentAction.IsRunning()) FaceTowards(hero->Position().X - position.X);
     timeSinceMove = 0;
@@ -64,7 +65,7 @@ void Pet::UpdatePose() {
     // between both animations while it follows a slow hero.
     constexpr float idleDelay = .2f;
     const char* animation = timeSinceMove < idleDelay ? "Move" : "Idle";
-    if (sa->GetAnimationName() != animation) sa->PlayLooping(animation);
+    if (GetFigure().GetAnimationName() != animation) GetFigure().PlayLooping(animation);
 }
 
 // During a pause, the pet finishes its current attack but does not start a new one.
@@ -97,37 +98,3 @@ void Pet::StartSkillCooldown() { Run(skillCooldown, WaitFor(entity->DelaySkill),
 
 // Does not pause, because the cooldown is short.
 void Pet::StartAttackCooldown() { Run(attackCooldown, WaitFor(entity->DelayAttack)); }
-
-Routine Pet::PlayAttack(std::string animation, AttackEffect effect) {
-    const std::vector<Collider*> targets = FindTargetsInRange();
-    const Ref<Collider> target = targets.empty() ? nullptr : targets.front();
-    Point lastTargetPosition = target ? target->Owner().WorldPosition() : Owner().WorldPosition();
-    if (target) FaceTowards(lastTargetPosition.X - Owner().WorldPosition().X);
-    AnimationPlayback playback = sa->Play(animation);
-    co_await playback.WaitForEvent("attack");
-    if (target) lastTargetPosition = target->Owner().WorldPosition();
-    if (hero) (this->*effect)(lastTargetPosition);
-    co_await playback;
-}
-
-void Pet::Shoot(Point targetPosition) {
-    constexpr float speed = 22;
-    const Point startPosition = posAttack->WorldPosition();
-    auto& shot = *Pool::Spawn<Bullet>(*bullet, World::GetScene());
-    shot.Owner().SetWorldPosition(startPosition);
-    shot.Set(MakePetStrike(), /*maxHits=*/1);
-    shot.Fly((targetPosition - startPosition).AngleDegrees(), speed);
-}
-
-std::vector<Collider*> Pet::FindTargetsInRange() const {
-    return FindHostileFighters(Shape::MakeCircle(Owner().WorldPosition(), entity->Range), hero);
-}
-
-Strike Pet::MakePetStrike(float damageFactor) const {
-    // Share of the hero's damage in percent.
-    const float damagePercentage = entity->BaseStat(Stat::Dmg) + float(level) * entity->PerLevelUpStat(Stat::Dmg);
-    return {.Agent = ObjectTag::Hero,
-            .Source = hero.Get(),
-            .Damage = {.Value = damagePercentage / 100 * hero->Dmg * damageFactor},
-            .ToHero = Tuning().Pet_DmgToPlayerMul};
-}

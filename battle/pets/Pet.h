@@ -20,6 +20,7 @@ public:
 
 protected:
     void Update() override;
+    Puppet& GetFigure() const { return *sa; }
 
     // Whether the pet can start its special attack when the cooldown is over.
     virtual bool HasSkill() { return !FindTargetsInRange().empty(); }

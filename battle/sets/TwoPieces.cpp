@@ -5,8 +5,8 @@
 // A hero who wears two items of the same set gets one of these bonuses. Each bonus improves one ability. The classes
 // are named after the set and the number of items.
 namespace {
-// Improves the values of an ability as soon as the hero has learnt it. Checks this in every step, because the hero can
-// also lose the ability and learn it again.
+// Improves the values of an ability as soon as the hero has learnt it. There is no event for this, so a routine checks
+// it in every step. The hero can also lose the ability and learn it again.
 template <AbilityType Kind>
 class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
@@ -76,6 +76,7 @@ public:
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
+    // Called when a thrown sword disappears.
     void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
         if (disappearedSword.Source != hero) return;
         const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
@@ -95,7 +96,8 @@ private:
     void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
     void OnAirBombEvent(const HeroActionData& bomb) {
         if (bomb.Source != hero) return;
-        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
+        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul),
+                    {.Size = sizeMul, .Duration = timeExit});
     }
 };
 COMPONENT(Swat2Ability);

@@ -3,20 +3,18 @@
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
+#include "battle/weapons/settings/BatShurikenSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of the owl star, a main weapon. Throws stars at nearby enemies.
+// Ability of the owl star, a main weapon. Throws a series of stars at each of several nearby enemies.
 class BatShurikenAbility : public RepeatingAbility {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and an exploding star
-    const Template* effExplode = nullptr;
-    float UltimateSizeShurikenMul = 1.2f;
-    FIELDS(bulletPrefab1, bulletPrefab2, effExplode, UltimateSizeShurikenMul)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Exploding, Piercing, MoreTargets };
+    enum Branch { Exploding, Piercing, MoreTargets };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargets(evolutions);
@@ -28,49 +26,49 @@ private:
         co_return;
     }
 
+    std::vector<Ref<Collider>> FindTargets(const Evolutions& evolutions) const {
+        const size_t maxTargetCount =
+            size_t(evolutions[MoreTargets] ? settings.IncreasedTargetCount() : settings.NormalTargetCount());
+        std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.Range());
+        if (targets.size() > maxTargetCount) targets.resize(maxTargetCount);
+        return targets;
+    }
+
     // Throws several stars in the same direction. The first star is thrown after `startSlot` intervals.
     void ThrowSeries(float angle, int startSlot, const Evolutions& evolutions) {
         for (int i = 0; i < Attributes.Number; i++) {
-            const float delay = Tuning().WeaponBatShuriken_SpawnBetweenInterval * float(startSlot + i);
+            const float delay = settings.ThrowInterval() * float(startSlot + i);
             const bool isFirstStar = i == 0;
             RunAbilityRoutine(ThrowStar(angle, delay, isFirstStar, evolutions));
         }
     }
 
-    std::vector<Ref<Collider>> FindTargets(const Evolutions& evolutions) const {
-        auto& config = Tuning();
-        size_t maxTargetCount = evolutions[MoreTargets] ? config.WeaponBatShuriken_TargetNumberEvolve3
-                                                        : config.WeaponBatShuriken_TargetNumber;
-        std::vector<Ref<Collider>> targets = FindTargetsInRadius(config.WeaponBatShuriken_FindTargetRadius);
-        if (targets.size() > maxTargetCount) targets.resize(maxTargetCount);
-        return targets;
-    }
-
     Routine ThrowStar(float angle, float delay, bool isFirstStar, Evolutions evolutions) {
         co_await Seconds(delay);
-        const Template& prefab = evolutions[Exploding] ? *bulletPrefab2 : *bulletPrefab1;
-        Strike strike = MakeStrike(GetDamage());
-        float size = GetSize(evolutions[Ultimate] ? UltimateSizeShurikenMul : 1);
-        Bullet& star = Bullet::Spawn(prefab, GetProjectileOrigin(), strike, GetMaxHits(evolutions), size);
+        const Template& starTemplate = evolutions[Exploding] ? settings.ExplodingStar() : settings.NormalStar();
+        const Strike strike = MakeStrike(GetDamage());
+        const float size = GetSize(evolutions[Ultimate] ? settings.UltimateSize() : 1);
+        Bullet& star = Bullet::Spawn(starTemplate, GetProjectileOrigin(), strike, GetHitCount(evolutions), size);
         if (evolutions[Exploding]) star.OnHit.Connect(*this, &BatShurikenAbility::Explode);
-        star.Fly(angle, Tuning().WeaponBatShuriken_MoveSpeed);
+        star.Fly(angle, settings.Speed());
         if (isFirstStar) ShowWaveOfShot(star.Owner());
         Sound::Play("throw", Owner());
     }
 
-    static int GetMaxHits(const Evolutions& evolutions) {
+    // Returns how many targets a star can hit.
+    int GetHitCount(const Evolutions& evolutions) const {
         if (evolutions[Ultimate]) return Bullet::UnlimitedHits;
-        return evolutions[Piercing] ? Tuning().WeaponBatShuriken_TargetHitNumberEvolve2
-                                    : Tuning().WeaponBatShuriken_TargetHitNumber;
+        return evolutions[Piercing] ? settings.PiercingHitCount() : settings.NormalHitCount();
     }
 
     void Explode(Collider& hitTarget) {
-        Strike strike = MakeNonCriticalStrike(GetDamage() * Tuning().WeaponBatShuriken_ExplodeDamageMul);
-        SpawnBlast(*effExplode, hitTarget.Owner().WorldPosition(), strike);
+        const Strike strike = MakeNonCriticalStrike(GetDamage() * settings.ExplosionDamageFactor());
+        SpawnBlast(settings.Explosion(), hitTarget.Owner().WorldPosition(), strike);
     }
 
-    // The owl star and the thunder hammer share one damage factor.
-    float GetDamage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
+    float GetDamage() const { return hero->Dmg * settings.DamageFactor(); }
+
+    BatShurikenSettings settings;
 };
 COMPONENT(BatShurikenAbility);
 }  // namespace

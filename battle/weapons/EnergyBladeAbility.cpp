@@ -4,80 +4,67 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
+#include "battle/weapons/settings/EnergyBladeSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
-#include "save/Tuning.h"
 
 namespace {
-// Ability of the furnace blades, a main weapon. Throws a fan of blades in the direction that the hero faces. Every
-// third attack has additional effects. Tuning values call this weapon `WeaponIronMan`.
+// Ability of the furnace blades, a main weapon. Throws a fan of blades in the direction that the hero faces. The
+// branches and the ultimate only change every third attack.
 class EnergyBladeAbility : public RepeatingAbility {
 public:
-    const Template* bulletPrefab3 = nullptr;  // normal blade
-    const Template* bulletPrefab4 = nullptr;  // icy blade
-    const Template* bulletPrefab5 = nullptr;  // blade of the branch `Returning` on its way to the enemies
-    const Template* bulletPrefab6 = nullptr;  // blade of the branch `Returning` on its way back to the hero
-    const Template* bulletPrefab7 = nullptr;  // phoenix of the ultimate
-    const Template* flamePrefab = nullptr;    // trail of the phoenix
-    float phoenixSpeed = 3, phoenixDmgMul = 1, phoenixDestroyTime = 5;
-    float flameFireDistance = 1, flameTimeExit = .5f, flameSize = 1, flameDmgMul = .8f;
-    FIELDS(bulletPrefab3, bulletPrefab4, bulletPrefab5, bulletPrefab6, bulletPrefab7, flamePrefab, phoenixSpeed,
-           phoenixDmgMul, phoenixDestroyTime, flameFireDistance, flameTimeExit, flameSize, flameDmgMul)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Icy, FourWays, Returning };
+    enum Branch { Icy, FourWays, Returning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr int specialAttackInterval = 3;  // every third attack uses the evolutions
+        constexpr int specialAttackInterval = 3;
         attackCount++;
         const bool isSpecialAttack = attackCount % specialAttackInterval == 0;
-        const float aimAngle = hero->GetWeaponAngle();
-        if (isSpecialAttack) StartSpecialAttack(aimAngle, evolutions);
-        else RunAbilityRoutine(ThrowFan(bulletPrefab3, aimAngle, MakeStrike(GetBaseDmg())));
+        if (isSpecialAttack) StartSpecialAttack(evolutions);
+        else RunAbilityRoutine(ThrowFan(&settings.NormalBlade(), hero->GetWeaponAngle(), MakeStrike(GetBaseDmg())));
         co_return;
     }
 
-    void StartSpecialAttack(float aimAngle, const Evolutions& evolutions) {
+    void StartSpecialAttack(const Evolutions& evolutions) {
         constexpr float rightAngle = 90;  // degrees
+        const float aimAngle = hero->GetWeaponAngle();
         const int directionCount = evolutions[FourWays] ? 4 : 1;
+        const Template& blade = evolutions[Returning] ? settings.OutgoingBlade() : settings.NormalBlade();
         for (int i = 0; i < directionCount; i++) {
             const float angle = aimAngle + rightAngle * float(i);
-            const Template* blade = evolutions[Returning] ? bulletPrefab5 : bulletPrefab3;
-            RunAbilityRoutine(ThrowFan(blade, angle, MakeStrike(GetBaseDmg())));
+            RunAbilityRoutine(
+                ThrowFan(&blade, angle, MakeStrike(GetBaseDmg()), /*bladesReturn=*/evolutions[Returning]));
             if (evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
         }
         if (evolutions[Ultimate]) SendPhoenix();
     }
 
-    Routine ThrowFan(const Template* prefab, float fanAngle, Strike strike) {
-        constexpr float bladeInterval = .05f;  // seconds between two blades
-        for (int i = 0; i < Attributes.Number; i++) {
-            Bullet& blade = ThrowBlade(*prefab, fanAngle, i, strike);
-            if (prefab == bulletPrefab5) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
-            co_await Seconds(bladeInterval);
-        }
-    }
-
     Routine ThrowIcyFan(float angle) {
         constexpr float delayAfterNormalFan = .2f;  // seconds; keeps the two fans apart
         co_await Seconds(delayAfterNormalFan);
-        Strike strike = MakeStrike(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
-        strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
-        co_await ThrowFan(bulletPrefab4, angle, strike);
+        Strike strike = MakeStrike(GetBaseDmg() * settings.IcyDamageFactor());
+        strike.Freeze = settings.FreezeDuration();
+        co_await ThrowFan(&settings.IcyBlade(), angle, strike);
     }
 
-    // Throws one blade of a fan. The first blade flies straight ahead. The others alternate between left and right and
-    // deal less damage.
-    Bullet& ThrowBlade(const Template& prefab, float fanAngle, int bladeIndex, Strike strike) const {
-        const GameConfig& config = Tuning();
-        const bool isCenterBlade = bladeIndex == 0;
-        if (!isCenterBlade) strike.Damage.Value *= config.WeaponIronMan_SpreadDamageMul;
-        const float angle = fanAngle + float(GetPositionInFan(bladeIndex)) * config.WeaponIronMan_BulletSpreadAngle;
-        Bullet& blade =
-            Bullet::Spawn(prefab, GetProjectileOrigin(), strike, config.WeaponIronMan_BulletHitNumber, GetSize());
-        blade.Fly(angle, config.WeaponIronMan_BulletSpeed);
-        blade.LimitFlightDuration(GetDuration(config.WeaponIronMan_BulletDestroyTime));
-        return blade;
+    // Throws the blades one after the other. The first blade flies straight ahead. The others alternate between left
+    // and right and deal less damage.
+    Routine ThrowFan(const Template* bladeTemplate, float fanAngle, Strike strike, bool bladesReturn = false) {
+        constexpr float bladeInterval = .05f;  // seconds
+        for (int bladeIndex = 0; bladeIndex < Attributes.Number; bladeIndex++) {
+            const float angle = fanAngle + float(GetPositionInFan(bladeIndex)) * settings.SpreadAngle();
+            Strike bladeStrike = strike;
+            if (bladeIndex > 0) bladeStrike.Damage.Value *= settings.OuterDamageFactor();
+            Bullet& blade =
+                Bullet::Spawn(*bladeTemplate, GetProjectileOrigin(), bladeStrike, settings.HitsPerBlade(), GetSize());
+            blade.Fly(angle, settings.BladeSpeed());
+            blade.LimitFlightDuration(GetDuration(settings.BladeDuration()));
+            if (bladesReturn) blade.OnFlightEnded.Connect(*this, &EnergyBladeAbility::ReturnBlade);
+            co_await Seconds(bladeInterval);
+        }
     }
 
     // Returns 0 for the blade in the center, positive numbers on the left side, and negative numbers on the right side.
@@ -89,9 +76,9 @@ private:
 
     // Replaces a blade at the end of its flight with a blade that returns to the hero.
     void ReturnBlade(Bullet& spentBlade) {
-        Strike strike = MakeNonCriticalStrike(spentBlade.Damage.Value * Tuning().WeaponIronMan_ReturnDamageMul);
-        Bullet& newBlade = Bullet::Spawn(*bulletPrefab6, spentBlade.Owner().WorldPosition(), strike,
-                                         Tuning().WeaponIronMan_BulletHitNumber);
+        const Strike strike = MakeNonCriticalStrike(spentBlade.Damage.Value * settings.ReturnDamageFactor());
+        Bullet& newBlade = Bullet::Spawn(settings.ReturningBlade(), spentBlade.Owner().WorldPosition(), strike,
+                                         settings.HitsPerBlade());
         Run(FlyToHero(newBlade.Owner()));
     }
 
@@ -99,34 +86,27 @@ private:
         constexpr float returnDelay = .05f;  // seconds
         ScopedHold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
-        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
+        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, settings.BladeSpeed());
     }
 
-    // Returns nullptr if there is no enemy in range.
-    Collider* FindPhoenixTarget() const {
-        const float range = Tuning().RadiusLighting;  // lightning bolts have the same range
-        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
-        return targets.empty() ? nullptr : targets.front().Get();
-    }
-
+    // Sends a phoenix towards a random enemy in range. It flies slowly and leaves flames behind.
     void SendPhoenix() const {
-        const Collider* target = FindPhoenixTarget();
-        if (!target) return;
-        const Strike strike = MakeStrike(GetBaseDmg() * phoenixDmgMul);
-        const Vec toTarget = target->Owner().WorldPosition() - hero->Position();
+        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.PhoenixRange());
+        if (targets.empty()) return;
+        const Vec toTarget = targets.front()->Owner().WorldPosition() - hero->Position();
+        const Strike strike = MakeStrike(GetBaseDmg() * settings.PhoenixDamageFactor());
+        const Strike flameStrike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
         Bullet& phoenix =
-            Bullet::Spawn(*bulletPrefab7, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
-        phoenix.Fly(toTarget.AngleDegrees(), phoenixSpeed);
-        LeaveFlames(phoenix.Owner());
-        Pool::ReleaseAfter(phoenix.Owner(), GetDuration(phoenixDestroyTime));
+            Bullet::Spawn(settings.Phoenix(), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
+        phoenix.Fly(toTarget.AngleDegrees(), settings.PhoenixSpeed());
+        LeaveFlameTrail(phoenix.Owner(), settings.Flame(), flameStrike,
+                        {.Spacing = settings.FlameSpacing(),
+                         .Flame = {.Size = settings.FlameSize(), .Duration = GetDuration(settings.FlameDuration())}});
+        Pool::ReleaseAfter(phoenix.Owner(), GetDuration(settings.PhoenixDuration()));
         Sound::Play("phoenix", Owner());
     }
 
-    void LeaveFlames(Object& phoenix) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
-        LeaveFlameTrail(phoenix, *flamePrefab, strike, flameFireDistance, flameSize, GetDuration(flameTimeExit));
-    }
-
+    EnergyBladeSettings settings;
     int attackCount = 0;
 };
 COMPONENT(EnergyBladeAbility);

@@ -17,7 +17,7 @@ public:
            timeBtwMegaPunchExtra)
 
 private:
-    enum Branch { Backwards, Pushing, Larger };
+    enum Branch { Backwards, Pushing, Larger };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 

@@ -6,11 +6,7 @@
 #include "content/database/CellValidation.h"
 
 namespace {
-double ParseNumber(const std::string& text) {
-    double number = 0;
-    Value(text).ToNumber(number);
-    return number;
-}
+double ParseNumber(const std::string& text) { return Value(text).ToNumber().value_or(0); }
 
 // The column to check, and its sheet.
 struct Column {

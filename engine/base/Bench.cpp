@@ -62,12 +62,14 @@ bool Benchmark::RunAndPrintResult() const {
 }
 
 int Benchmark::RunAll(const std::string& nameFilter) {
-    const std::vector<const Benchmark*> selected = FindByName(nameFilter);
+    std::vector<const Benchmark*> selected = FindByName(nameFilter);
     if (selected.empty()) {
         std::fprintf(stderr, "No benchmark contains \"%s\" in its name. Available benchmarks:\n", nameFilter.c_str());
         for (const Benchmark* benchmark : GetBenchmarks()) std::fprintf(stderr, "  %s\n", benchmark->name.c_str());
         return EXIT_FAILURE;
     }
+    // Measures the memory first, because all other benchmarks load pictures, which stay in memory.
+    std::ranges::stable_partition(selected, [](const Benchmark* benchmark) { return benchmark->unit == "MB"; });
     bool areAllWithinLimits = true;
     for (const Benchmark* benchmark : selected) {
         const bool isWithinLimit = benchmark->RunAndPrintResult();

@@ -1,76 +1,88 @@
-// The clocks of the device. While a test script runs, simulated clocks replace them.
-#include "engine/base/Time.h"
-
+// The clocks of the device. While a test script runs, simulated clocks replace them, and advance with the game's steps.
+//
+//   - World time is the correct time. Players cannot change it.
+//   - Device time is what the device shows. Players can set it to any time.
+//   - Uptime is the time since the device started.
 #include <time.h>
 
 #include <chrono>
 
 #include "engine/base/Files.h"
+#include "engine/base/Time.h"
 
 namespace {
-std::optional<DateTime> simulatedStart;  // world time at step 0; nullopt = real clocks
-double deviceClockOffset = 0;            // seconds by which a script has changed the device's clock
-double bootedAt = 0;                     // simulated time of the last restart, in seconds since the year 1
-long bootCount = 0;                      // simulated restarts
+struct SimulatedClocks {
+    DateTime WorldTimeAtStart;  // when this program started
+    double DeviceOffset = 0;    // seconds by which device time differs from world time
+    double BootedAt = 0;        // world time of the device's last start, in seconds since the year 1
+    long BootCount = 0;         // how often the device has started
 
-// Returns the simulated time, or the system's time if the clocks are real. Does not include `deviceClockOffset`.
-DateTime GetWorldTime() {
-    if (simulatedStart) return simulatedStart->AddSeconds(Time::RealTimeNow());
+    DateTime GetWorldTime() const { return WorldTimeAtStart.AddSeconds(Time::RealTimeNow()); }
+    double GetSecondsSinceYear1() const { return (GetWorldTime() - DateTime()).TotalSeconds(); }
+};
+std::optional<SimulatedClocks> simulation;  // nullopt = real clocks
+
+DateTime GetRealTime() {
     constexpr int nanosecondsPerTick = 100;  // the resolution of TimeSpan
     const auto sinceUnixEpoch = std::chrono::system_clock::now().time_since_epoch();
     const auto nanoseconds = std::chrono::duration_cast<std::chrono::nanoseconds>(sinceUnixEpoch).count();
     return DateTime::FromUnixTime(0) + TimeSpan{nanoseconds / nanosecondsPerTick};
 }
-
-double GetSecondsSinceYear1() { return (GetWorldTime() - DateTime()).TotalSeconds(); }
 }  // namespace
 
-namespace Clock {
-DateTime GetDeviceTime() { return GetWorldTime().AddSeconds(deviceClockOffset); }
-
-double GetRealDeviceUptime() {
-    timespec t;
-    clock_gettime(CLOCK_BOOTTIME, &t);
-    return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
+DateTime Clock::GetDeviceTime() {
+    return simulation ? simulation->GetWorldTime().AddSeconds(simulation->DeviceOffset) : GetRealTime();
 }
 
-double GetDeviceUptime() {
-    if (!simulatedStart) return GetRealDeviceUptime();
-    return GetSecondsSinceYear1() - bootedAt;
+std::optional<DateTime> Clock::GetSimulatedTime() {
+    return simulation ? std::optional(simulation->GetWorldTime()) : std::nullopt;
 }
 
-std::optional<DateTime> GetSimulatedTime() {
-    if (!simulatedStart) return {};
-    return GetWorldTime();
+double Clock::GetDeviceUptime() {
+    return simulation ? simulation->GetSecondsSinceYear1() - simulation->BootedAt : GetRealDeviceUptime();
 }
 
-long GetBootId() {
-    if (simulatedStart) return bootCount;
+double Clock::GetRealDeviceUptime() {
+    timespec uptime;
+    clock_gettime(CLOCK_BOOTTIME, &uptime);
+    return double(uptime.tv_sec) + double(uptime.tv_nsec) * 1e-9;
+}
+
+long Clock::GetBootId() {
+    if (simulation) return simulation->BootCount;
     // Without a boot ID, each start of the program counts as a reboot.
-    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetWorldTime().ToString());
+    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetRealTime().ToString());
     return long(std::hash<std::string>()(id));
 }
 
-void StartSimulatedClocks(DateTime startTime) {
-    simulatedStart = startTime.AddSeconds(-Time::RealTimeNow());
-    deviceClockOffset = 0;
+void Clock::StartSimulatedClocks(DateTime startTime) {
+    const long bootCount = simulation ? simulation->BootCount : 0;
+    simulation = {.WorldTimeAtStart = startTime.AddSeconds(-Time::RealTimeNow()), .BootCount = bootCount};
     SimulateReboot();
 }
 
-void AdvanceSimulatedClocks(double seconds) {
-    if (simulatedStart) simulatedStart = simulatedStart->AddSeconds(seconds);
-}
-void ShiftSimulatedDeviceClock(double seconds) { deviceClockOffset += seconds; }
-void SimulateReboot() {
-    bootedAt = GetSecondsSinceYear1();
-    bootCount++;
+void Clock::AdvanceSimulatedClocks(double seconds) {
+    if (simulation) simulation->WorldTimeAtStart = simulation->WorldTimeAtStart.AddSeconds(seconds);
 }
 
-Snapshot TakeSnapshot() { return {GetWorldTime(), deviceClockOffset, bootedAt, bootCount}; }
-void RestoreSnapshot(const Snapshot& snapshot) {
-    simulatedStart = snapshot.SimulatedTime.AddSeconds(-Time::RealTimeNow());
-    deviceClockOffset = snapshot.DeviceOffset;
-    bootedAt = snapshot.BootedAt;
-    bootCount = snapshot.BootCount;
+void Clock::ShiftSimulatedDeviceClock(double seconds) {
+    if (simulation) simulation->DeviceOffset += seconds;
 }
-}  // namespace Clock
+
+void Clock::SimulateReboot() {
+    if (!simulation) return;
+    simulation->BootedAt = simulation->GetSecondsSinceYear1();
+    simulation->BootCount++;
+}
+
+Clock::Snapshot Clock::TakeSnapshot() {
+    const SimulatedClocks& clocks = simulation.value();
+    return {clocks.GetWorldTime(), clocks.DeviceOffset, clocks.BootedAt, clocks.BootCount};
+}
+
+void Clock::RestoreSnapshot(const Snapshot& snapshot) {
+    simulation = {.WorldTimeAtStart = snapshot.SimulatedTime.AddSeconds(-Time::RealTimeNow()),
+                  .DeviceOffset = snapshot.DeviceOffset,
+                  .BootedAt = snapshot.BootedAt,
+                  .BootCount = snapshot.BootCount};
+}

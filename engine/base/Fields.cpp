@@ -1,66 +1,15 @@
-// Names of fields and of the members of enumerations at run time, and checks of loaded values.
+// Reads and checks the fields of a class, which the macro FIELDS lists.
 #include "engine/base/Fields.h"
 
-#include <stdexcept>
-
-#include "engine/base/ParseNumber.h"
-
-namespace {
-std::map<std::string, const EnumNames*>& GetEnumerations() {
-    static std::map<std::string, const EnumNames*> all;
-    return all;
-}
-}  // namespace
-
+// The text of a field is either "member" or "StoredAs("name") = member".
 std::vector<std::string> ParseFieldNames(std::string_view fields) {
     std::vector<std::string> names = Split(fields, ',');
     for (std::string& name : names) {
         const std::vector<std::string> parts = Split(name, '"');
-        const bool hasStoredName = parts.size() == 3;  // StoredAs("name") = member
+        const bool hasStoredName = parts.size() == 3;
         if (hasStoredName) name = parts[1];
     }
     return names;
-}
-
-EnumNames::EnumNames(const char* enumName, const char* memberDeclarations) : type(enumName) {
-    GetEnumerations().emplace(enumName, this);
-    int nextValue = 0;
-    for (const std::string& declaration : Split(memberDeclarations, ',')) {
-        const bool followsTrailingComma = declaration.empty();
-        if (followsTrailingComma) break;
-        const std::vector<std::string> nameAndValue = Split(declaration, '=');
-        const bool hasExplicitValue = nameAndValue.size() > 1;
-        if (hasExplicitValue) nextValue = ParseNumber<int>(nameAndValue[1]).value();
-        members.push_back({.Name = nameAndValue[0], .Value = nextValue});
-        nextValue++;
-    }
-}
-
-const EnumNames* EnumNames::Find(const std::string& enumName) {
-    auto found = GetEnumerations().find(enumName);
-    return found == GetEnumerations().end() ? nullptr : found->second;
-}
-
-void EnumNames::Add(const EnumMember& member) {
-    for (auto& m : members)
-        if (m.Name == member.Name || m.Value == member.Value)
-            throw std::logic_error(type + "::" + member.Name + " conflicts with " + m.Name + " = " +
-                                   std::to_string(m.Value));
-    members.push_back(member);
-}
-
-bool EnumNames::ContainsValue(int value) const { return std::ranges::count(members, value, &EnumMember::Value) > 0; }
-
-std::string EnumNames::GetName(int value) const {
-    for (auto& m : members)
-        if (m.Value == value) return m.Name;
-    return std::to_string(value);
-}
-
-std::optional<int> EnumNames::ParseMember(std::string_view text) const {
-    for (auto& m : members)
-        if (m.Name == text) return m.Value;
-    return ParseNumber<int>(text);
 }
 
 double RoundToShortestDecimal(float value) {
@@ -76,9 +25,8 @@ bool fields::ReadBool(const Value& value, bool& result) {
         result = *boolean;
         return true;
     }
-    int64_t integer;
-    if (value.ToInteger(integer)) {
-        result = integer != 0;
+    if (const std::optional<int64_t> integer = value.ToInteger()) {
+        result = *integer != 0;
         return true;
     }
     const std::string* text = value.AsText();
@@ -94,6 +42,7 @@ void fields::SanitizeFieldsInPlace(const std::vector<Field>& loadedFields, const
         if (auto sanitize = loadedFields[i].Type->Sanitize) sanitize(loadedFields[i].Address, initialFields[i].Address);
 }
 
+// These frequent types are compiled only here, which saves time in every other file.
 template const ValueType& GetValueType<bool>();
 template const ValueType& GetValueType<int>();
 template const ValueType& GetValueType<float>();

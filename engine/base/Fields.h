@@ -347,32 +347,29 @@ bool ReadValue(const Value& value, T& result) {
     } else if constexpr (std::same_as<T, bool>) {
         return ReadBool(value, result);
     } else if constexpr (NamedEnum<T>) {
-        int64_t n;
         if (auto* s = value.AsText()) {
             auto member = NamesOf(T{}).ParseMember(*s);
             if (!member) return false;
             result = T(*member);
             return true;
         }
-        if (!value.ToInteger(n)) return false;
-        result = T(n);
-        return true;
+        const std::optional<int64_t> n = value.ToInteger();
+        if (n) result = T(*n);
+        return n.has_value();
     } else if constexpr (std::integral<T> && std::is_unsigned_v<T>) {
-        uint64_t n;
-        if (!value.ToUnsigned(n) || n > std::numeric_limits<T>::max()) return false;
-        result = T(n);
-        return true;
+        const std::optional<uint64_t> n = value.ToUnsigned();
+        const bool fits = n && std::in_range<T>(*n);
+        if (fits) result = T(*n);
+        return fits;
     } else if constexpr (std::integral<T>) {
-        int64_t n;
-        bool fits = value.ToInteger(n) && n >= std::numeric_limits<T>::min() && n <= std::numeric_limits<T>::max();
-        if (!fits) return false;
-        result = T(n);
-        return true;
+        const std::optional<int64_t> n = value.ToInteger();
+        const bool fits = n && std::in_range<T>(*n);
+        if (fits) result = T(*n);
+        return fits;
     } else if constexpr (std::floating_point<T>) {
-        double d;
-        if (!value.ToNumber(d)) return false;
-        result = T(d);
-        return true;
+        const std::optional<double> d = value.ToNumber();
+        if (d) result = T(*d);
+        return d.has_value();
     } else if constexpr (std::same_as<T, std::string>) {
         if (value.AsList() || value.AsMap() || value.IsNull()) return false;
         result = value.ToText();

@@ -25,8 +25,7 @@ std::optional<Placeholder> ParsePlaceholder(std::string_view text) {
 }
 
 std::string FormatArgument(const Value& argument, std::optional<std::string_view> numberFormat) {
-    double number;
-    const bool isNumber = !argument.AsText() && argument.ToNumber(number);
+    const bool isNumber = !argument.AsText() && argument.ToNumber();
     return isNumber && numberFormat ? FormatNumber(argument, *numberFormat) : argument.ToText();
 }
 }  // namespace

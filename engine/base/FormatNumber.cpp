@@ -12,12 +12,9 @@ struct Decimal {
 
     // Anything that is not a finite number counts as 0.
     explicit Decimal(const Value& value) {
-        int64_t integer = 0;
-        uint64_t largeInteger = 0;
-        double number = 0;
-        if (value.ToInteger(integer)) SetWhole(std::to_string(integer));
-        else if (value.ToUnsigned(largeInteger)) SetWhole(std::to_string(largeInteger));
-        else if (value.ToNumber(number) && std::isfinite(number)) SetDouble(number);
+        if (const auto integer = value.ToInteger()) SetWhole(std::to_string(*integer));
+        else if (const auto largeInteger = value.ToUnsigned()) SetWhole(std::to_string(*largeInteger));
+        else if (const auto number = value.ToNumber(); number && std::isfinite(*number)) SetDouble(*number);
     }
 
     void Round(int decimals) {

@@ -90,8 +90,9 @@ private:
         return true;
     }
 
-    std::vector<Value*> openContainers;  // lists and maps, outermost first
-    std::string member;                  // name of the next entry in a map
+    // Lists and maps, outermost first. The pointers stay valid, because only the innermost container grows.
+    std::vector<Value*> openContainers;
+    std::string member;  // name of the next entry in a map
 };
 }  // namespace
 

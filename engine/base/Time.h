@@ -62,7 +62,7 @@ void ShiftSimulatedDeviceClock(double seconds);
 // Simulates a restart of the device: its uptime becomes 0.
 void SimulateReboot();
 
-// The state of the simulated clocks, so that another process can continue with them.
+// The state of the simulated clocks, so that another process can continue with them. Real clocks have no snapshot.
 struct Snapshot {
     DateTime SimulatedTime;
     double DeviceOffset = 0, BootedAt = 0;

@@ -34,19 +34,16 @@ bool IsCompleteSequence(std::string_view text, size_t sequenceLength) {
 }
 }  // namespace
 
-char32_t DecodeCodePoint(std::string_view text, size_t& byteCount) {
+CodePoint DecodeCodePoint(std::string_view text) {
+    constexpr uint8_t endOfAscii = 0x80;
     const uint8_t firstByte = text.empty() ? 0 : uint8_t(text[0]);
     const size_t sequenceLength = GetSequenceLength(firstByte);
     const bool isSingleByte = sequenceLength == 1 || !IsCompleteSequence(text, sequenceLength);
-    if (isSingleByte) {
-        byteCount = 1;
-        return firstByte;
-    }
+    if (isSingleByte) return {.Code = firstByte, .ByteCount = 1, .IsValid = firstByte < endOfAscii};
     constexpr int payloadBits = 6, payloadMask = 0x3F;  // of each byte after the first one
-    byteCount = sequenceLength;
-    char32_t codePoint = firstByte & (0x7F >> sequenceLength);
-    for (char byte : text.substr(1, sequenceLength - 1)) codePoint = codePoint << payloadBits | (byte & payloadMask);
-    return codePoint;
+    char32_t code = firstByte & (0x7F >> sequenceLength);
+    for (char byte : text.substr(1, sequenceLength - 1)) code = code << payloadBits | (byte & payloadMask);
+    return {.Code = code, .ByteCount = sequenceLength};
 }
 
 std::string SanitizeUserText(std::string_view text, size_t maxVisibleCharacters) {
@@ -54,11 +51,8 @@ std::string SanitizeUserText(std::string_view text, size_t maxVisibleCharacters)
     size_t visibleCount = 0;
     bool needsSpaceBeforeNext = false;
     while (!text.empty() && visibleCount < maxVisibleCharacters) {
-        size_t byteCount;
-        const char32_t codePoint = DecodeCodePoint(text, byteCount);
-        const bool isAscii = codePoint < 0x80;
-        const bool isValidUtf8 = isAscii || byteCount > 1;
-        if (isValidUtf8 && IsVisible(codePoint)) {
+        const auto [code, byteCount, isValid] = DecodeCodePoint(text);
+        if (isValid && IsVisible(code)) {
             if (needsSpaceBeforeNext) result += ' ';
             needsSpaceBeforeNext = false;
             result += text.substr(0, byteCount);

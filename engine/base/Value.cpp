@@ -7,28 +7,18 @@
 #include "engine/base/ParseNumber.h"
 
 namespace {
-// Parses a text that contains only a number, which may start with a plus sign. Returns false if it contains anything
-// else.
+// Parses a text that contains only a number, which may start with a plus sign.
 template <class T>
-bool ParseNumberWithSign(std::string_view text, T& result) {
+std::optional<T> ParseNumberWithSign(std::string_view text) {
     const bool hasPlusSign = text.starts_with('+') && !text.starts_with("+-");
-    const std::optional<T> number = ParseNumber<T>(text.substr(hasPlusSign ? 1 : 0));
-    if (number) result = *number;
-    return number.has_value();
+    return ParseNumber<T>(text.substr(hasPlusSign ? 1 : 0));
 }
 
-bool ConvertToSigned(uint64_t number, int64_t& result) {
-    if (number > uint64_t(INT64_MAX)) return false;
-    result = int64_t(number);
-    return true;
-}
-
-// Returns false if the number has decimals or is too large.
-bool ConvertToInteger(double number, int64_t& result) {
-    const bool isInteger = number == std::trunc(number);
-    if (!isInteger || std::abs(number) >= 9e18) return false;
-    result = int64_t(number);
-    return true;
+// Returns nullopt if the number has decimals or is too large.
+std::optional<int64_t> ConvertToInteger(double number) {
+    constexpr double limit = 9e18;  // slightly less than the largest int64_t
+    const bool isInteger = number == std::trunc(number) && std::abs(number) < limit;
+    return isInteger ? std::optional(int64_t(number)) : std::nullopt;
 }
 
 // Returns the shortest text that converts back to the same number.
@@ -39,6 +29,8 @@ std::string FormatShortest(double number) {
 }
 }  // namespace
 
+// The compiler generates these functions here, and not in every file that includes the header, which would slow down
+// the build.
 Value::Value() = default;
 Value::Value(List l) : data(std::move(l)) {}
 Value::Value(Map m) : data(std::move(m)) {}
@@ -49,34 +41,31 @@ Value& Value::operator=(Value&& other) noexcept = default;
 Value::~Value() = default;
 bool Value::operator==(const Value& other) const { return data == other.data; }
 
-bool Value::ToNumber(double& result) const {
-    if (auto* text = AsText()) return ParseNumberWithSign(*text, result) && std::isfinite(result);
-    if (auto* decimal = std::get_if<double>(&data)) result = *decimal;
-    else if (auto* integer = std::get_if<int64_t>(&data)) result = double(*integer);
-    else if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) result = double(*unsignedInteger);
-    else return false;
-    return true;
-}
-
-bool Value::ToInteger(int64_t& result) const {
-    if (auto* text = AsText()) return ParseNumberWithSign(*text, result);
-    if (auto* decimal = std::get_if<double>(&data)) return ConvertToInteger(*decimal, result);
-    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) return ConvertToSigned(*unsignedInteger, result);
-    auto* integer = std::get_if<int64_t>(&data);
-    if (integer) result = *integer;
-    return integer != nullptr;
-}
-
-bool Value::ToUnsigned(uint64_t& result) const {
-    if (auto* text = AsText()) return ParseNumberWithSign(*text, result);
-    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) {
-        result = *unsignedInteger;
-        return true;
+std::optional<double> Value::ToNumber() const {
+    if (auto* text = AsText()) {
+        const std::optional<double> number = ParseNumberWithSign<double>(*text);
+        return number && std::isfinite(*number) ? number : std::nullopt;
     }
-    int64_t integer = 0;
-    if (!ToInteger(integer) || integer < 0) return false;
-    result = uint64_t(integer);
-    return true;
+    if (auto* decimal = std::get_if<double>(&data)) return *decimal;
+    if (auto* integer = std::get_if<int64_t>(&data)) return double(*integer);
+    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) return double(*unsignedInteger);
+    return std::nullopt;
+}
+
+std::optional<int64_t> Value::ToInteger() const {
+    if (auto* text = AsText()) return ParseNumberWithSign<int64_t>(*text);
+    if (auto* decimal = std::get_if<double>(&data)) return ConvertToInteger(*decimal);
+    if (auto* integer = std::get_if<int64_t>(&data)) return *integer;
+    auto* unsignedInteger = std::get_if<uint64_t>(&data);
+    const bool fits = unsignedInteger && std::in_range<int64_t>(*unsignedInteger);
+    return fits ? std::optional(int64_t(*unsignedInteger)) : std::nullopt;
+}
+
+std::optional<uint64_t> Value::ToUnsigned() const {
+    if (auto* text = AsText()) return ParseNumberWithSign<uint64_t>(*text);
+    if (auto* unsignedInteger = std::get_if<uint64_t>(&data)) return *unsignedInteger;
+    const std::optional<int64_t> integer = ToInteger();
+    return integer && *integer >= 0 ? std::optional(uint64_t(*integer)) : std::nullopt;
 }
 
 const Value* Value::FindMember(std::string_view memberName) const {

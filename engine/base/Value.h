@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -36,10 +37,10 @@ public:
     const Map* AsMap() const { return std::get_if<Map>(&data); }
     List* AsList() { return std::get_if<List>(&data); }
     Map* AsMap() { return std::get_if<Map>(&data); }
-    // Converts a number, or a text that contains only a number. Returns false for any other value.
-    bool ToNumber(double& result) const;
-    bool ToInteger(int64_t& result) const;
-    bool ToUnsigned(uint64_t& result) const;
+    // Convert a number, or a text that contains only a number. Return nullopt for any other value.
+    std::optional<double> ToNumber() const;
+    std::optional<int64_t> ToInteger() const;
+    std::optional<uint64_t> ToUnsigned() const;
 
     // Returns nullptr if this is not a map or has no such member.
     const Value* FindMember(std::string_view memberName) const;

@@ -59,6 +59,12 @@ public:
     };
 
 private:
+    static constexpr int BusyTimeoutMilliseconds =
+        5000;  // how long to wait for another program that writes to the file
+    // SQLite stores the latest changes in a log beside the database, and an index of this log.
+    static constexpr const char *LogSuffix = "-wal", *LogIndexSuffix = "-shm";
+
+    static void DenyAccessToOthers(const std::string& path);
     void RunIntegrityCheck(const char* sql);
     [[noreturn]] void ThrowLastError(const std::string& context = "") const;
 

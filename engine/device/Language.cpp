@@ -47,25 +47,31 @@ bool Language::SetCurrent(const std::string& languageCode) {
     On::LanguageChanged.Post();
     return true;
 }
+
 void Language::SetAndSave(const std::string& languageCode) {
     if (!SetCurrent(languageCode)) return;
     Preferences::Set("Language", languageCode);
     Preferences::Flush();
 }
+
 void Language::RestoreSavedLanguage() {
     if (Preferences::HasKey("Language")) SetCurrent(Preferences::GetText("Language"));
 }
+
 void Language::UseFirstSupported(const std::vector<std::string>& languageCodes) {
     std::set<std::string> supported = Translations::GetLanguageCodes();
     auto first = std::ranges::find_if(languageCodes, [&](const std::string& code) { return supported.contains(code); });
     if (first != languageCodes.end()) SetCurrent(*first);
 }
+
 const std::string& Language::GetCurrent() { return current.Code; }
 int Language::GetTextRevision() { return current.TextRevision; }
+
+// Also returns true if only the English text exists, because players then see this text.
 bool Language::HasTranslation(std::string_view term) { return FindText(term); }
 
 std::string Tr(std::string_view term) {
-    if (Translations::OnTermRequested) Translations::OnTermRequested(term);
+    if (Translations::OnTermRequested) Translations::OnTermRequested(term);  // for tests
     auto* text = FindText(term);
     return text ? *text : std::string(term);
 }

@@ -1,34 +1,31 @@
 #pragma once
-#include <optional>
+#include <set>
 
-#include "engine/device/MirroredDatabase.h"
+#include "engine/device/StoredContent.h"
 
-// One of the two identical files of a MirroredDatabase.
-namespace MirroredFile {
+// Writes one of the two files of a MirroredDatabase. The file stays open until a write fails.
+class MirroredFile {
+public:
+    explicit MirroredFile(std::string filePath) : path(std::move(filePath)) {}
 
-constexpr const char* CreateTableSql = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
-constexpr const char* RevisionAndChecksumKey = "Seal";  // entry with the result of FormatRevisionAndChecksum()
+    const std::string& GetPath() const { return path; }
+    // Opens the file, which must exist. Throws on failure.
+    void Open() { database = StoredContent::OpenExclusively(path); }
+    // Returns false if the latest write has failed. The file is then outdated and must be rebuilt.
+    bool IsOpen() const { return database != nullptr; }
+    // Whether the file was deleted or renamed while it was open.
+    bool HasMoved() const { return database && database->HasFileMoved(); }
 
-// Returns a string such as "12 8034…". The first number is the file's revision. The second number is a checksum of the
-// revision and all entries.
-std::string FormatRevisionAndChecksum(int64_t revision, const MirroredDatabase::Texts& texts);
+    // Both functions write the texts in one transaction. If this fails, they log the error and close the file.
 
-// Opens a file for exclusive use.
-std::unique_ptr<Database> OpenExclusively(const std::string& path);
+    // Writes only the texts with these keys. A crash during this time can damage the file.
+    void Update(int64_t revision, const TextsByKey& texts, const std::set<std::string>& changedKeys);
+    // Replaces the file with a new one. The old file stays complete until then.
+    void Rebuild(int64_t revision, const TextsByKey& texts);
 
-// The content of a file.
-struct FileContent {
-    std::optional<int64_t> Revision;  // how often the file was written; nullopt if the file is missing or damaged
-    bool IsDamaged = false;
-    MirroredDatabase::Texts Texts;  // if damaged, only the readable entries
+private:
+    void HandleWriteError(const std::exception& error);
 
-    bool IsValid() const { return Revision.has_value(); }
-    bool operator==(const FileContent&) const = default;
+    std::string path;
+    std::unique_ptr<Database> database;  // null if the file is not open
 };
-
-// Loads a file. Throws if the file exists but cannot be opened or written.
-FileContent Load(const std::string& path);
-// Like Load(), but treats a file that cannot be opened or written as missing.
-FileContent TryToLoad(const std::string& path);
-
-}  // namespace MirroredFile

@@ -1,62 +1,31 @@
-// Stores texts by key. Changes stay in memory until Flush() writes all of them at once. The failures that tests can
-// simulate are in SimulatedStorage.cpp.
+// Stores texts by key. All entries are in memory. Changes stay there until Flush() writes all of them at once.
 #include "engine/device/Preferences.h"
 
 #include <filesystem>
 
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
-#include "engine/device/MirroredDatabase.h"
-#include "engine/device/ProfileLock.h"
+#include "engine/device/ProfileFile.h"
 #include "engine/device/SimulatedStorage.h"
 
 namespace {
-namespace fs = std::filesystem;
-
-std::string path;
-ScopedHold profileLock;                      // prevents other instances of the game from using the file
-std::unique_ptr<MirroredDatabase> database;  // null if the file could not be opened
-MirroredDatabase::Texts entries;
+std::string path;                   // stays set if the file cannot be opened, because its folder contains other files
+std::unique_ptr<ProfileFile> file;  // null if the file could not be opened
+TextsByKey entries;
 std::set<std::string> changedKeys;  // keys changed since the last successful write
-int openTransactions = 0;
+bool hasUnsavedChanges = false;     // whether the last write failed
+int openTransactions = 0;           // writing is delayed until all of them have ended
 bool isWritingDisabled = false;
-bool hasUnsavedChanges = false;  // whether the last write failed
-
-// Handles a profile that was deleted while the game was running. The first write after the deletion throws, so that the
-// game tells the player about the failure. The next write creates the profile again.
-void RecreateProfileIfDeleted() {
-    if (!database->HasFileMoved()) return;
-    const bool isFirstWriteSinceDeletion = !hasUnsavedChanges;
-    const bool isReplacedByOtherFile = fs::exists(path);
-    if (isFirstWriteSinceDeletion || isReplacedByOtherFile) throw std::runtime_error("the file was deleted");
-    fs::create_directories(Preferences::GetProfileFolder());
-    database->RecreateFirstFile();
-    On::ProfileFolderRecreated.Post();
-}
-
-void WriteChanges() {
-    SimulatedStorage::ThrowIfFull();
-    RecreateProfileIfDeleted();
-    const bool hasCrashed = SimulatedStorage::CrashIfPlanned();
-    if (!hasCrashed) database->WriteEntries(changedKeys);
-}
 
 // Returns false and logs the error if the write fails.
 bool TryToWriteChanges() {
     try {
-        WriteChanges();
+        file->Write(entries, changedKeys);
         return true;
     } catch (const std::exception& error) {
         LogError(std::string("[Preferences] Write failed, changes are kept for the next one: ") + error.what());
         return false;
     }
-}
-
-// Continues without a file, so that changes are kept only in memory. `path` stays set, because the game still writes
-// other files to the same folder.
-void ContinueInMemory() {
-    entries.clear();
-    profileLock.Release();
 }
 }  // namespace
 
@@ -66,22 +35,18 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        SimulatedStorage::LockForOtherInstance(path);
-        profileLock = LockProfile(path);
-        database = std::make_unique<MirroredDatabase>(path, entries);
+        file = std::make_unique<ProfileFile>(path, entries);
         return true;
     } catch (const std::exception& error) {
         LogError("[Preferences] Changes cannot be saved: " + path + ": " + error.what());
-        ContinueInMemory();
         return false;
     }
 }
 
-std::string GetProfileFolder() { return fs::path(path).parent_path(); }
+std::string GetProfileFolder() { return std::filesystem::path(path).parent_path(); }
 
 void Close() {
-    database = nullptr;
-    profileLock.Release();
+    file = nullptr;
     path.clear();
     entries.clear();
     changedKeys.clear();
@@ -89,7 +54,7 @@ void Close() {
     SimulatedStorage::CancelCrash();
 }
 
-bool IsFileOpen() { return database != nullptr; }
+bool IsFileOpen() { return file != nullptr; }
 bool WasFileDamaged() { return HasKey(MirroredDatabase::DamageKey); }
 void ClearFileDamageFlag() { Delete(MirroredDatabase::DamageKey); }
 bool HasUnsavedChanges() { return hasUnsavedChanges; }
@@ -100,9 +65,7 @@ std::string GetText(const std::string& key, const std::string& defaultValue) {
 }
 
 double GetNumber(const std::string& key, double defaultValue) {
-    double number;
-    const bool isNumber = Value(GetText(key)).ToNumber(number);
-    return isNumber ? number : defaultValue;
+    return Value(GetText(key)).ToNumber().value_or(defaultValue);
 }
 
 bool HasKey(const std::string& key) { return entries.contains(key); }
@@ -132,7 +95,7 @@ void Delete(const std::string& key) {
 bool Flush() {
     const bool isWriteDue = openTransactions == 0 && !changedKeys.empty() && !isWritingDisabled;
     if (!isWriteDue) return true;
-    if (!database || HasSimulatedCrashOccurred()) return false;
+    if (!file || HasSimulatedCrashOccurred()) return false;
     hasUnsavedChanges = !TryToWriteChanges();
     const bool isWritten = !hasUnsavedChanges && !HasSimulatedCrashOccurred();
     if (isWritten) changedKeys.clear();

@@ -40,7 +40,8 @@ void CallPendingCallbacks() {
     for (auto& callback : pendingCallbacks) callback();
 }
 
-// Resumes each waiting task whose condition is true. Resumed tasks may start to wait again.
+// Resumes each waiting task whose condition is true. Resumed tasks may start to wait again, so the list is moved first.
+// Exceptions end only the task that throws them.
 void ResumeReadyTasks() {
     std::vector<WaitingTask> tasks;
     tasks.swap(waitingTasks);
@@ -87,6 +88,8 @@ void LogUnhandledError(std::exception_ptr error) {
         std::rethrow_exception(error);
     } catch (const std::exception& e) {
         LogException("Task failed", e);
+    } catch (...) {
+        LogError("Task failed with an unknown exception");
     }
 }
 }  // namespace Tasks

@@ -98,7 +98,8 @@ private:
     std::shared_ptr<Tasks::State<T>> state;
 };
 
-// `co_await WaitUntil{condition}` waits until the condition is true. The condition is checked in every step.
+// `co_await WaitUntil{condition}` waits until the condition is true. The condition is checked in every step, and must
+// not throw.
 struct WaitUntil {
     std::function<bool()> Condition;
     bool await_ready() const { return Condition(); }

@@ -29,6 +29,12 @@ bool HasWords(std::string_view term) {
 // Whether the term is itself the English text, such as "Try again", and not a key such as "Wheel/Title".
 bool IsEnglishText(std::string_view term) { return term.find_first_of("_/") == term.npos; }
 
+// Returns the language of a text file, such as "vi" for assets/texts/account-vi.txt.
+std::string GetLanguageOfFile(const std::string& path) {
+    const std::string pathWithoutExtension = path.substr(0, path.rfind('.'));
+    return pathWithoutExtension.substr(pathWithoutExtension.find_last_of("-/") + 1);
+}
+
 std::map<std::string, Translations::Texts> LoadLanguagesThatRequireAllTexts() {
     std::map<std::string, Translations::Texts> textsByLanguage;
     for (const std::string& languageCode : Translations::GetLanguageCodes())
@@ -41,19 +47,18 @@ std::map<std::string, Translations::Texts> LoadLanguagesThatRequireAllTexts() {
 namespace Translations {
 std::set<std::string> GetLanguageCodes() {
     std::set<std::string> codes;
-    for (const std::string& path : ListFiles("assets/texts", ".txt")) {
-        const std::string pathWithoutExtension = path.substr(0, path.rfind('.'));  // such as assets/texts/account-vi
-        codes.insert(pathWithoutExtension.substr(pathWithoutExtension.find_last_of("-/") + 1));
-    }
+    for (const std::string& path : ListFiles("assets/texts", ".txt")) codes.insert(GetLanguageOfFile(path));
     return codes;
 }
 
 Texts LoadTexts(const std::string& languageCode) {
     Texts texts;
-    for (auto& path : ListFiles("assets/texts", languageCode + ".txt")) ParseTexts(ReadFile(path).value_or(""), texts);
+    for (const std::string& path : ListFiles("assets/texts", ".txt"))
+        if (GetLanguageOfFile(path) == languageCode) ParseTexts(ReadFile(path).value_or(""), texts);
     return texts;
 }
 
+// These languages are complete. Others can be added gradually, and show English texts until then.
 bool RequiresAllTexts(std::string_view languageCode) { return languageCode == "en" || languageCode == "vi"; }
 
 std::string GetLanguagesMissingTerm(std::string_view term) {

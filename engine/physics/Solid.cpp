@@ -1,5 +1,6 @@
-// Connects objects with the simulation of collisions: passes their positions to it before each step, and moves the
-// objects afterwards.
+// Connects a game object with its member of the Crowd, which simulates collisions. Before each step, the object's
+// position is passed to the member. Afterwards, the object moves to the position of the member. A solid with a Body can
+// be pushed. Without a body, it is an obstacle that never moves by itself.
 #include "engine/physics/Solid.h"
 
 #include "engine/physics/Box2DShape.h"
@@ -59,7 +60,7 @@ Physics::LayerRegistration::LayerRegistration(const EnumNames& permanentLayerNam
 bool Solid::IsSolidLayer(Layers layer) { return layer.GetBits() & solidLayers; }
 
 Solid::Solid(Collider& collider, Body* body)
-    : collider(collider), body(body), member(AddToCrowd(collider, body == nullptr)) {}
+    : collider(collider), body(body), member(AddToCrowd(collider, /*isObstacle=*/body == nullptr)) {}
 
 Solid::~Solid() {
     crowd->RemoveMember(member);

@@ -205,10 +205,11 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Stretch = pose.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
     {"flung",
-     [](Pose& pose, float progress) {  // flies backwards, and disappears when it has half of its size
-         const float flight = std::min(progress / .45f, 1.f);
-         pose.Offset += Vec{-.8f * flight, 1.6f * flight * (1 - flight) + .15f * flight};
-         pose.Turn -= 120 * flight;
+     [](Pose& pose, float progress) {  // flies backwards over the crowd, and disappears when it has half of its size
+         const float flight = std::min(progress / .7f, 1.f);
+         pose.Offset += Vec{-1.5f * flight, 3.2f * flight * (1 - flight) + .15f * flight};
+         pose.Turn -= 260 * flight;
+         pose.Flash.A = std::max(pose.Flash.A, .6f * (1 - flight));  // distinguishes it from living enemies
          pose.Stretch *= flight < 1 ? 1 - .5f * flight * flight : 0;
      }},
     {"burst",

@@ -1,9 +1,5 @@
 #pragma once
-#include <map>
-#include <optional>
-
-#include "engine/base/Markup.h"
-#include "engine/pictures/PictureRecipe.h"
+#include "engine/pictures/RecipeReader.h"
 
 // The picture recipes in a folder. Recipes are parsed on demand, because a battle needs only a few of them.
 class RecipeBook {
@@ -16,6 +12,6 @@ public:
     std::vector<FileError> FindRecipeErrors() const;
 
 private:
-    std::map<std::string, MarkupLine, std::less<>> lines;
+    LinesByName lines;
     std::vector<FileError> loadErrors;  // syntax errors and duplicate names
 };

@@ -20,8 +20,7 @@ std::vector<std::string_view> Glyphs::SplitIntoGlyphs(std::string_view text) {
     bool isAfterJoiner = false, isAfterFirstFlagLetter = false;
     size_t position = 0;
     while (position < text.size()) {
-        size_t byteCount;
-        char32_t code = DecodeCodePoint(text.substr(position), byteCount);
+        const auto [code, byteCount, isValid] = DecodeCodePoint(text.substr(position));
         bool isSecondFlagLetter = isAfterFirstFlagLetter && IsFlagLetter(code);
         bool extendsGlyph = isAfterJoiner || isSecondFlagLetter || IsModifier(code) || code == joiner;
         if (extendsGlyph && !glyphs.empty()) {

@@ -13,4 +13,4 @@ struct StyledGlyph {
 std::vector<StyledGlyph> ParseTaggedText(std::string_view text, const TextStyle& baseStyle, bool ignoreTags);
 
 // Returns a text without its tags, such as <color=#FFF115>.
-std::string RemoveTags(std::string text);
+std::string RemoveTags(std::string_view text);

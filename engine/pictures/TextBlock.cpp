@@ -1,17 +1,13 @@
-// Arranges the letters of a text in lines once, and draws them in each frame.
+// Arranges the letters of a text in lines. TextBlockDrawing.cpp draws them in each frame.
 #include "engine/pictures/TextBlock.h"
-
-#include <cmath>
 
 #include "engine/pictures/CachedGlyph.h"
 #include "engine/pictures/LineBreaks.h"
-#include "engine/pictures/ReadableTextColor.h"
 
 namespace {
 // Fractions of the font size.
 constexpr float Baseline = .95f;  // distance from the top of the line
 constexpr float LineHeight = 1.2f;
-constexpr float CapitalHeight = .74f;
 
 // Returns the fraction of a line's free space that is to the left of the text.
 float GetAlignmentFactor(Align align) {
@@ -20,25 +16,21 @@ float GetAlignmentFactor(Align align) {
 }
 }  // namespace
 
-void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, float newMaxWidth, Align newAlign,
-                        bool newIgnoresTags) {
-    bool isSameLayout = maxWidth == newMaxWidth && align == newAlign && ignoresTags == newIgnoresTags;
-    if (text == newText && style == newStyle && isSameLayout) return;
+void TextBlock::SetText(std::string_view newText, const TextStyle& newStyle, const TextLayout& newLayout) {
+    if (text == newText && style == newStyle && layout == newLayout) return;
     text = newText;
     style = newStyle;
-    maxWidth = newMaxWidth;
-    align = newAlign;
-    ignoresTags = newIgnoresTags;
+    layout = newLayout;
     UpdateLayout();
 }
 
 void TextBlock::UpdateLayout() {
-    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, ignoresTags);
-    const std::vector<TextLine> lines = BreakIntoLines(styledGlyphs, maxWidth);
+    const std::vector<StyledGlyph> styledGlyphs = ParseTaggedText(text, style, layout.IgnoresTags);
+    const std::vector<TextLine> lines = BreakIntoLines(styledGlyphs, layout.MaxWidth);
     lineCount = int(lines.size());
     hasBrokenWord = std::ranges::any_of(lines, &TextLine::BreaksWord);
     zoom = Renderer::GetScreenTransform().GetAverageScale();
-    size = {std::max(0.f, maxWidth), 0};
+    size = {std::max(0.f, layout.MaxWidth), 0};
     for (const TextLine& line : lines) size.X = std::max(size.X, line.Width);
     glyphs.clear();
     for (const TextLine& line : lines)
@@ -49,7 +41,7 @@ void TextBlock::AppendLine(std::span<const StyledGlyph> lineGlyphs, float lineWi
     float lineFontSize = style.Px;
     for (const StyledGlyph& glyph : lineGlyphs) lineFontSize = std::max(lineFontSize, glyph.FontSize);
 
-    const float lineStart = (size.X - lineWidth) * GetAlignmentFactor(align);
+    const float lineStart = (size.X - lineWidth) * GetAlignmentFactor(layout.Alignment);
     const float baselineY = size.Y + lineFontSize * Baseline;
     float offset = 0;  // distance from the start of the line
     for (const auto& [glyph, fontSize, colors, advance] : lineGlyphs) {
@@ -59,77 +51,4 @@ void TextBlock::AppendLine(std::span<const StyledGlyph> lineGlyphs, float lineWi
         offset += advance;
     }
     size.Y += lineFontSize * LineHeight;
-}
-
-void TextBlock::Draw(Point topLeft, ::Color tint) const {
-    const float outlineWidth = style.Outline.Width, shadeHeight = style.Shade;
-    const Rect drawnArea = Rect{topLeft.X, topLeft.Y, size.X, size.Y}.Expanded(outlineWidth + shadeHeight);
-    if (glyphs.empty() || !Renderer::IsAreaVisible(drawnArea)) return;
-
-    RenderMissingGlyphs();
-    const ::Color readableTint = GetReadableTextColor(tint, style.Outline);
-    const Point alignedCorner = AlignToScreenPixels(topLeft);
-    const bool hasOutline = outlineWidth > 0;
-    const bool hasShade = hasOutline && shadeHeight != 0;
-    if (hasShade) DrawOutlines(alignedCorner, readableTint, shadeHeight);
-    if (hasOutline) DrawOutlines(alignedCorner, readableTint);
-    DrawLetters(alignedCorner, readableTint);
-}
-
-// Renders all glyphs that are not in the texture atlas for the current zoom of the screen. Changes only cached data, so
-// that drawing a text can be `const`.
-void TextBlock::RenderMissingGlyphs() const {
-    const float currentZoom = Renderer::GetScreenTransform().GetAverageScale();
-    if (zoom != currentZoom) {
-        zoom = currentZoom;
-        for (auto& glyph : glyphs) glyph.Glyph = &GetCachedGlyph(glyph.Glyph->Text, style, glyph.FontSize, zoom);
-    }
-    for (auto& glyph : glyphs)
-        if (!glyph.Glyph->IsInAtlas()) glyph.Glyph->Render();
-}
-
-// Moves the position to a whole pixel of the screen, unless the text is being scaled or rotated.
-Point TextBlock::AlignToScreenPixels(Point topLeft) const {
-    const Transform& transform = Renderer::GetCurrentTransform();
-    bool isScaledOrRotated = !(transform.XAxis == Vec{zoom, 0});
-    if (isScaledOrRotated) return topLeft;
-    Point pixelPosition = transform.Apply(topLeft);
-    return transform.ApplyInverse(Point{std::round(pixelPosition.X), std::round(pixelPosition.Y)});
-}
-
-// Returns the area in which `region` is drawn. `region` is the image of the glyph's body or of its outline.
-Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point textTopLeft, const AtlasRegion& region,
-                             Vec offsetFromGlyph) const {
-    Vec pixelOffset = glyph.Position.ToVec() * zoom;
-    Vec alignedOffset{std::round(pixelOffset.X), std::round(pixelOffset.Y)};
-    Point position = textTopLeft + (alignedOffset + offsetFromGlyph) / zoom;
-    return {position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
-}
-
-void TextBlock::DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffset) const {
-    for (const PlacedGlyph& placedGlyph : glyphs) {
-        const CachedGlyph& glyph = *placedGlyph.Glyph;
-        const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.OutlineRegion, glyph.OutlineOffset);
-        Renderer::DrawImage(glyph.OutlineRegion, area.Translated({0, verticalOffset}), style.Outline.Tint * tint);
-    }
-}
-
-void TextBlock::DrawLetters(Point textTopLeft, ::Color tint) const {
-    for (const PlacedGlyph& placedGlyph : glyphs) {
-        const CachedGlyph& glyph = *placedGlyph.Glyph;
-        const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.BodyRegion, glyph.BodyOffset);
-        const Gradient colors = glyph.IsEmoji ? Gradient() : GetLetterGradient(placedGlyph, area, textTopLeft);
-        Renderer::DrawImage(glyph.BodyRegion, area, {colors.Top * tint, colors.Bottom * tint});
-    }
-}
-
-// Returns the colors at the top and at the bottom of a letter. The gradient of the text goes from the top of the
-// capitals to the baseline, so small letters contain only a part of the gradient.
-Gradient TextBlock::GetLetterGradient(const PlacedGlyph& letter, const Rect& letterArea, Point textTopLeft) const {
-    auto getColorAt = [&](float y) {
-        const float distanceBelowBaseline = y - textTopLeft.Y - letter.Position.Y;
-        const float relativeHeight = distanceBelowBaseline / (CapitalHeight * letter.FontSize) + 1;
-        return Lerp(letter.Colors.Top, letter.Colors.Bottom, std::clamp(relativeHeight, 0.f, 1.f));
-    };
-    return {getColorAt(letterArea.Y), getColorAt(letterArea.MaxY())};
 }

@@ -19,15 +19,23 @@ struct TextStyle {
 
 ENUM(Align, Center, Left, Right)
 
+// How a text is arranged in lines.
+struct TextLayout {
+    static constexpr float Unlimited = 0;
+
+    float MaxWidth = Unlimited;  // in pixels; if unlimited, lines break only at "\n"
+    Align Alignment = Align::Center;
+    bool IgnoresTags = false;  // shows tags as text; for texts from other players
+    bool operator==(const TextLayout&) const = default;
+};
+
 // A text that is laid out once and then drawn in each frame. Lines break at "\n" and at the given width, and are about
 // equally long. Tags such as <color=red>, <color=#RRGGBB> and <size=50> change the style until the closing tag. Tags
 // can be nested.
 class TextBlock {
 public:
-    // Updates the layout if anything has changed. If `maxWidth` is 0, lines break only at "\n". Set `ignoreTags` for
-    // texts from other players, so that tags have no effect.
-    void SetText(std::string_view text, const TextStyle& style, float maxWidth = 0, Align align = Align::Center,
-                 bool ignoreTags = false);
+    // Arranges the letters again if anything has changed.
+    void SetText(std::string_view text, const TextStyle& style, const TextLayout& layout = {});
     Vec Size() const { return size; }
     int GetLineCount() const { return lineCount; }
     // Whether a word was longer than a line and had to be broken.
@@ -37,7 +45,7 @@ public:
 
 private:
     struct PlacedGlyph {
-        struct CachedGlyph* Glyph;
+        struct CachedGlyph* Image;
         Point Position;  // start of the glyph on the baseline
         float FontSize;
         Gradient Colors;
@@ -54,9 +62,7 @@ private:
 
     std::string text;
     TextStyle style;
-    float maxWidth = 0;
-    Align align = Align::Center;
-    bool ignoresTags = false;
+    TextLayout layout;
     Vec size;
     int lineCount = 0;
     bool hasBrokenWord = false;

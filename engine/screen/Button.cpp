@@ -3,7 +3,7 @@
 #include "engine/sound/Sound.h"
 
 COMPONENT(Button);
-static const bool allowsStyles = SetStyleAccess<Button>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Button, AddsComponent);
 
 void Button::ClickIfEnabled() {
     if (IsActive() && Interactable) Click();

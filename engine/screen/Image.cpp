@@ -1,7 +1,7 @@
 #include "engine/screen/Image.h"
 
 COMPONENT(Image);
-static const bool allowsStyles = SetStyleAccess<Image>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Image, AddsComponent);
 
 namespace {
 // Returns the largest centered rectangle inside `area` that has the proportions of `size`.

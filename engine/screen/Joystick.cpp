@@ -1,7 +1,5 @@
-// A joystick on the touch screen. While a finger holds it, it is in one of three states:
-//   - The finger is near the center and has not steered yet, or rests there. `direction` does not count.
-//   - The finger steers: it is far enough from the center.
-//   - The finger crosses the center. The last direction counts until `restTime`.
+// A joystick on the touch screen. Its direction depends on whether the finger rests, steers, or only crosses the
+// center; see GetState().
 #include "engine/screen/Joystick.h"
 
 #include "engine/base/Time.h"
@@ -18,15 +16,28 @@ constexpr float FirmDistance = 40;   // from here on, another finger cannot take
 constexpr double RestDuration = .1;  // seconds near the center after which the finger no longer steers
 constexpr float MaxTapMovement = 20;
 constexpr double MaxTapDuration = .2;  // seconds
-}  // namespace
 
-Vec Joystick::Direction() const {
-    if (held && direction != Vec{} && !IsFingerResting()) return direction;
-    if (!IsActive()) return {};
+Vec GetKeyDirection() {
     const auto isDown = [](Key a, Key b) { return float(Input::IsKeyDown(a) || Input::IsKeyDown(b)); };
     const Vec keys{isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left),
                    isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)};
-    return ::Direction(keys);  // the type, not this method
+    return Direction(keys);  // diagonal steps are not faster
+}
+}  // namespace
+
+// The state also changes with time, so it is not stored.
+Joystick::State Joystick::GetState() const {
+    if (!held) return State::Released;
+    const bool hasSteered = direction != Vec{};
+    const bool isResting = !hasSteered || (restTime && Time::RealTimeNow() >= *restTime);
+    if (isResting) return State::Resting;
+    return restTime ? State::Crossing : State::Steering;
+}
+
+Vec Joystick::Direction() const {
+    const State state = GetState();
+    if (state == State::Steering || state == State::Crossing) return direction;
+    return IsActive() ? GetKeyDirection() : Vec{};
 }
 
 bool Joystick::IsInUse() const {
@@ -47,8 +58,8 @@ void Joystick::OnFingerMove(const Finger& finger) {
 }
 
 void Joystick::StartTouch(const Finger& finger) {
-    // If the joystick reappears under a finger that has steered it before, the center stays where it is. So the hero
-    // continues in the direction of the finger's last movement.
+    // A dialog can hide the joystick while a finger steers. When it reappears under this finger, the center stays where
+    // it was. So the hero continues in the same direction.
     const bool hasSteeredBefore = finger.Start == touchStart && finger.Position != finger.Start;
     if (!hasSteeredBefore) center = finger.Start;
     touchStart = finger.Start;
@@ -74,18 +85,16 @@ void Joystick::DragCenterTo(Point fingerPosition) {
 }
 
 void Joystick::UpdateDirection() {
-    if (IsFingerResting()) direction = {};
-    const bool wasSteering = direction != Vec{};
-    const bool isNearCenter = offset.Length() < (wasSteering ? StopDistance : StartDistance);
+    const bool wasResting = GetState() == State::Resting;
+    if (wasResting) direction = {};
+    const bool isNearCenter = offset.Length() < (wasResting ? StartDistance : StopDistance);
     if (!isNearCenter) {
         direction = offset / Radius;
-        restTime = Never;
-    } else if (restTime == Never) {
+        restTime.reset();
+    } else if (!restTime) {
         restTime = Time::RealTimeNow() + RestDuration;
     }
 }
-
-bool Joystick::IsFingerResting() const { return Time::RealTimeNow() >= restTime; }
 
 void Joystick::OnFingerUp(const Finger&, bool) { Release(); }
 
@@ -94,7 +103,7 @@ bool Joystick::IsHeldFirmly() const { return offset.Length() > FirmDistance; }
 void Joystick::Release() {
     held = false;
     offset = direction = {};
-    restTime = Never;
+    restTime.reset();
     if (handle) handle->Position = {};
     ShowRest(true);
     if (!background) return;

@@ -1,5 +1,5 @@
 #pragma once
-#include <limits>
+#include <optional>
 
 #include "engine/screen/Touch.h"
 #include "engine/world/Object.h"
@@ -41,15 +41,20 @@ protected:
     void Update() override;
 
 private:
+    enum class State {
+        Released,
+        Resting,   // a finger holds the joystick near the center, and does not steer
+        Steering,  // the finger is far enough from the center
+        Crossing,  // the finger passes the center quickly, and continues to steer in its last direction
+    };
+    State GetState() const;
     void StartTouch(const Finger& finger);
     void FollowFinger(Point fingerPosition);
     void DragCenterTo(Point fingerPosition);
     void UpdateDirection();
-    bool IsFingerResting() const;
     void Release();
     void ShowRest(bool isVisible);
 
-    static constexpr double Never = std::numeric_limits<double>::infinity();
     bool held = false;
     // The following members have a meaning only while a finger holds the joystick.
     Point touchStart;     // position where the finger touched the screen
@@ -57,5 +62,5 @@ private:
     Point center;         // in pixels of the reference screen
     Vec offset;           // from the center to the finger, in pixels; Y points up
     Vec direction;        // last direction in which the finger steered; zero = the finger has not left the center yet
-    double restTime = Never;  // real time from which on a finger near the center no longer steers
+    std::optional<double> restTime;  // real time at which a finger that crosses the center starts to rest
 };

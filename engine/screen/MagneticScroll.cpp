@@ -9,6 +9,7 @@ void MagneticScroll::OnWake() {
     GetView().Align = Side::Center;  // keeps the current page in the center when the view gets wider
 }
 
+// Returns the child that arranges the pages in a row. Without such a child, the view itself contains the pages.
 Object* MagneticScroll::GetPageContainer() const {
     for (auto& child : Owner().Children())
         if (Box* box = child->GetComponent<Box>(); box && box->Row) return child.get();
@@ -24,9 +25,10 @@ Scroll::OffsetRange MagneticScroll::GetOffsetRange() {
 }
 
 void MagneticScroll::Update() {
-    const bool hasNewPageCount = pageCount != GetPageCount();
+    // New pages move the others, so the current page is no longer in the center.
+    const int previousPageCount = pageCount;
     pageCount = GetPageCount();
-    if (hasNewPageCount) ShowPage(page, 0);
+    if (pageCount != previousPageCount) ShowPage(page, /*duration=*/0);
     Scroll::Update();
     if (Fades) UpdatePageOpacity();
 }

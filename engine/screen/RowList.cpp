@@ -6,8 +6,7 @@
 #include "engine/world/Pool.h"
 
 COMPONENT(RowList);
-// Lets templates set fields of this class without naming it. The variable only makes the call run at program start.
-static const bool isStyleAccessSet = SetStyleAccess<RowList>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(RowList, AddsComponent);
 
 void RowList::SetCount(int newCount) {
     MeasureRow();

@@ -1,16 +1,7 @@
-// A view that follows the finger, glides on after a swipe, and returns if it has moved beyond its limits.
+// A view whose content can be scrolled. ScrollTouch.cpp moves the content when the player touches it.
 #include "engine/screen/Scroll.h"
 
-#include "engine/base/Time.h"
-
 COMPONENT(Scroll);
-
-namespace {
-constexpr float DragThreshold = 24;    // distance in pixels that a finger moves before the view scrolls
-constexpr float RestTolerance = .01f;  // distance in pixels from the limits at which a view rests
-constexpr float StopSpeed = 10;        // speed in pixels per second below which a view stops
-constexpr float CatchSpeed = 100;      // speed above which a touch only stops the view, without pressing a button in it
-}  // namespace
 
 void Scroll::OnWake() {
     GetView().Mask = true;
@@ -68,73 +59,4 @@ void Scroll::ScrollChildToStart(const Object& child, float margin, float duratio
     float viewLength = ProjectOntoScrollAxis(GetView().GetLayoutSize());
     float childLength = ProjectOntoScrollAxis(child.GetComponent<Box>()->GetLayoutSize());
     ScrollTo(GetOffsetToCenter(child) + (viewLength - childLength) / 2 - margin, duration);
-}
-
-void Scroll::OnFingerDown(const Finger& finger) { StartDrag(finger.Position); }
-
-void Scroll::StartDrag(Point fingerPosition) {
-    animation.Stop();
-    speed = 0;
-    isDragged = true;
-    dragStartOffset = previousOffset = offset;
-    dragStart = fingerPosition;
-}
-
-void Scroll::OnFingerMove(const Finger& finger) {
-    constexpr float overscrollResistance = 3;  // beyond the limits, the content moves more slowly than the finger
-    const bool isScrollingAutomatically = !animation.IsDone();
-    if (isScrollingAutomatically) return;
-    const bool wasDragInterrupted = !isDragged;  // ScrollTo() was called during the touch
-    if (wasDragInterrupted) {
-        StartDrag(finger.Position);
-        return;
-    }
-    auto [min, max] = GetOffsetRange();
-    const float targetOffset = dragStartOffset - ProjectOntoScrollAxis(finger.Position - dragStart);
-    const float limitedOffset = std::clamp(targetOffset, min, max);
-    SetOffset(limitedOffset + (targetOffset - limitedOffset) / overscrollResistance);
-}
-
-void Scroll::OnFingerUp(const Finger&, bool) {
-    if (!isDragged) return;  // ScrollTo() was called during the touch
-    isDragged = false;
-    // On a slow device, a whole swipe can happen between two steps, before MeasureDragSpeed() has measured its speed.
-    // So estimate the speed, as if the movement since the last step had taken this time.
-    constexpr float durationOfSlowStep = .1f;  // seconds
-    const float speedSinceLastStep = (offset - previousOffset) / durationOfSlowStep;
-    if (std::fabs(speedSinceLastStep) > std::fabs(speed)) speed = speedSinceLastStep;
-    SnapAfterDrag();
-}
-
-// Whether to take over a finger from a child. True if the finger moves along the scroll axis, or has touched a view
-// that is still moving.
-bool Scroll::ShouldCaptureFinger(const Finger& finger) {
-    Vec movement = finger.GetMovement();
-    float along = std::fabs(ProjectOntoScrollAxis(movement)), across = std::fabs(Across ? movement.Y : movement.X);
-    return std::fabs(speed) > CatchSpeed || (along > DragThreshold && along > across);
-}
-
-void Scroll::Update() {
-    if (isDragged) MeasureDragSpeed();
-    else if (animation.IsDone()) GlideAfterDrag();
-}
-
-void Scroll::MeasureDragSpeed() {
-    constexpr float smoothing = .4f;
-    speed = Lerp(speed, (offset - previousOffset) / Time::Step, smoothing);
-    previousOffset = offset;
-}
-
-// Continues the movement of a released view. Slows it down, and returns it to the limits if it has moved beyond them.
-void Scroll::GlideAfterDrag() {
-    constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
-    if (std::fabs(speed) < StopSpeed) speed = 0;
-    auto [min, max] = GetOffsetRange();
-    const float limitedOffset = std::clamp(offset, min, max);
-    const bool isResting = speed == 0 && std::fabs(offset - limitedOffset) < RestTolerance;
-    if (isResting) return;
-    const bool isWithinLimits = offset == limitedOffset;
-    speed *= isWithinLimits ? friction : overscrollFriction;
-    const float nextOffset = offset + speed * Time::Step;
-    SetOffset(isWithinLimits ? nextOffset : Lerp(nextOffset, limitedOffset, returnFactor));
 }

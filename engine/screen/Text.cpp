@@ -1,16 +1,14 @@
 // A text on the screen. If it does not fit into its box, its font shrinks. Finding the right size is slow, so the
-// result is kept until the text or the box changes.
+// result is cached until the text, its style or its box changes.
 #include "engine/screen/Text.h"
 
 #include "engine/device/Language.h"
 
 COMPONENT(Text);
+STYLE_ACCESS(Text, FillsExisting);
 
 namespace {
-// Lets templates set fields of this class without naming it. The variable only makes the call run at program start.
-const bool isStyleAccessSet = SetStyleAccess<Text>(ComponentType::StyleAccess::FillsExisting);
-constexpr float Tolerance = 1;       // tolerance in pixels, because sums of widths are not exact
-constexpr float UnlimitedWidth = 0;  // value of `maxWidth` for a text without line breaks
+constexpr float Tolerance = 1;  // pixels, because sums of widths are not exact
 
 bool IsWithin(Vec size, Vec availableSize) {
     return size.X <= availableSize.X + Tolerance && size.Y <= availableSize.Y + Tolerance;
@@ -19,7 +17,7 @@ bool IsWithin(Vec size, Vec availableSize) {
 
 void Text::SetText(std::string text) {
     Term.clear();
-    Sample = std::move(text);  // replaces the sample text of the template
+    Literal = std::move(text);
 }
 
 void Text::SetTerm(std::string term, Value::List termArguments) {
@@ -29,7 +27,7 @@ void Text::SetTerm(std::string term, Value::List termArguments) {
 }
 
 const std::string& Text::GetShownText() {
-    if (Term.empty()) return Sample;
+    if (Term.empty()) return Literal;
     int languageVersion = Language::GetTextRevision();
     if (translatedVersion != languageVersion) {
         translatedVersion = languageVersion;
@@ -53,26 +51,24 @@ TextStyle Text::GetScaledStyle(float fontSizeFactor) const {
     return scaled;
 }
 
-// Lays out the text with a scaled font. Breaks lines at `maxWidth`, or never if it is 0.
 void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey) {
     TextStyle style = GetScaledStyle(fontSizeFactor);
     if (isGrey) {
         style.Color = ToGrey(style.Color);
         style.Outline.Tint = ToGrey(style.Outline.Tint);
     }
-    block.SetText(GetShownText(), style, maxWidth, GetAlignment(), Plain);
+    block.SetText(GetShownText(), style, {.MaxWidth = maxWidth, .Alignment = GetAlignment(), .IgnoresTags = Plain});
 }
 
-Text::SizeCacheKey Text::MakeSizeCacheKey(Vec availableSize) {
+bool Text::IsCacheValid(const SizeCacheKey& key, Vec availableSize) {
     const TextStyle& style = *this;
-    return {.Text = GetShownText(), .Style = style, .AvailableSize = availableSize};
+    return key.AvailableSize == availableSize && key.Style == style && key.Text == GetShownText();
 }
 
 Vec Text::GetPreferredSize(float availableWidth) {
-    SizeCacheKey key = MakeSizeCacheKey({availableWidth, 0});  // the height does not matter
-    const bool isCacheValid = key == preferredSizeKey;
-    if (!isCacheValid) {
-        preferredSizeKey = std::move(key);
+    const Vec availableSize{availableWidth, 0};  // the height does not matter
+    if (!IsCacheValid(preferredSizeKey, availableSize)) {
+        preferredSizeKey = {.Text = GetShownText(), .Style = *this, .AvailableSize = availableSize};
         preferredSize = MeasureWithLineBreaks(availableWidth);
     }
     return preferredSize;
@@ -80,18 +76,17 @@ Vec Text::GetPreferredSize(float availableWidth) {
 
 // Returns the size in the normal font size. Breaks lines only if the text is wider than `availableWidth`.
 Vec Text::MeasureWithLineBreaks(float availableWidth) {
-    TextBlock layout;
-    UpdateTextBlock(layout, 1, UnlimitedWidth);
-    const bool needsLineBreaks = layout.Size().X > availableWidth + Tolerance;
-    if (needsLineBreaks) UpdateTextBlock(layout, 1, availableWidth);
-    return layout.Size();
+    constexpr float normalSize = 1;
+    TextBlock measured;
+    UpdateTextBlock(measured, normalSize, TextLayout::Unlimited);
+    const bool needsLineBreaks = measured.Size().X > availableWidth + Tolerance;
+    if (needsLineBreaks) UpdateTextBlock(measured, normalSize, availableWidth);
+    return measured.Size();
 }
 
 const Text::TextFit& Text::GetCachedFit(Vec availableSize) {
-    SizeCacheKey key = MakeSizeCacheKey(availableSize);
-    const bool isCacheValid = key == fitKey;
-    if (!isCacheValid) {
-        fitKey = std::move(key);
+    if (!IsCacheValid(fitKey, availableSize)) {
+        fitKey = {.Text = GetShownText(), .Style = *this, .AvailableSize = availableSize};
         fit = FindLargestFit(availableSize);
     }
     return fit;
@@ -101,13 +96,13 @@ const Text::TextFit& Text::GetCachedFit(Vec availableSize) {
 Text::TextFit Text::FindLargestFit(Vec availableSize) {
     constexpr int minPercentage = 55, percentageStep = 5;  // of the normal font size
     TextFit latestFit;
-    TextBlock layout;
+    TextBlock measured;
     for (int percentage = 100; percentage >= minPercentage; percentage -= percentageStep) {
         const float fontSizeFactor = float(percentage) / 100;
-        for (float maxWidth : {UnlimitedWidth, availableSize.X}) {
-            UpdateTextBlock(layout, fontSizeFactor, maxWidth);
-            const bool fits = IsWithin(layout.Size(), availableSize) && !layout.HasSplitWord();
-            latestFit = {.Factor = fontSizeFactor, .Width = maxWidth, .IsTruncated = !fits};
+        for (float maxWidth : {TextLayout::Unlimited, availableSize.X}) {
+            UpdateTextBlock(measured, fontSizeFactor, maxWidth);
+            const bool fits = IsWithin(measured.Size(), availableSize) && !measured.HasSplitWord();
+            latestFit = {.Factor = fontSizeFactor, .MaxWidth = maxWidth, .IsTruncated = !fits};
             if (fits) return latestFit;
         }
     }
@@ -128,7 +123,7 @@ void Text::Draw(const Rect& area, bool isGrey) {
     if (GetShownText().empty()) return;
     Rect textArea = GetTextArea(area);
     const TextFit& currentFit = GetCachedFit(textArea.Size());
-    UpdateTextBlock(block, currentFit.Factor, currentFit.Width, isGrey);
+    UpdateTextBlock(block, currentFit.Factor, currentFit.MaxWidth, isGrey);
     Box* box = GetComponent<Box>();
     Vec alignment = box ? GetNormalizedAnchor(box->Align) : Vec{.5f, .5f};
     block.Draw(textArea.MinCorner() + (textArea.Size() - block.Size()).ScaledBy(alignment), Tint);

@@ -9,10 +9,10 @@
 class Text : public Visual, public TextStyle {
 public:
     std::string Term;
-    std::string Sample;  // shown if `Term` is empty
-    bool Plain = false;  // shows tags as text instead of interpreting them; for text that was entered by players
+    std::string Literal;  // shown if `Term` is empty: the sample in the template, until code replaces it
+    bool Plain = false;   // shows tags as text instead of interpreting them; for text that was entered by players
     ::Color Tint;
-    FIELDS_AFTER(TextStyle, Term, Sample, Plain, Tint)
+    FIELDS_AFTER(TextStyle, Term, StoredAs("Sample") = Literal, Plain, Tint)
 
     // Shows a text that is already translated. Setting the same text again is cheap.
     void SetText(std::string text);
@@ -28,19 +28,18 @@ public:
     bool IsDrawnInFront() const override { return true; }
 
 private:
-    // Identifies a cached size. The size is valid while the key is unchanged.
+    // What a cached size depends on.
     struct SizeCacheKey {
         std::string Text;
         TextStyle Style;
         Vec AvailableSize;
-        bool operator==(const SizeCacheKey&) const = default;
     };
     struct TextFit {
         float Factor = 1;  // factor of the font size
-        float Width = 0;   // width at which lines break; 0 = a single line
+        float MaxWidth = TextLayout::Unlimited;
         bool IsTruncated = false;
     };
-    SizeCacheKey MakeSizeCacheKey(Vec availableSize);
+    bool IsCacheValid(const SizeCacheKey& key, Vec availableSize);
     TextStyle GetScaledStyle(float fontSizeFactor) const;
     void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
     Vec MeasureWithLineBreaks(float availableWidth);

@@ -29,6 +29,7 @@ void TextField::SetComposition(std::string composingText) {
     UpdateText();
 }
 
+// A static function, because the input method always composes text for the focused field.
 void TextField::CommitComposition() {
     TextField* field = focusedField;
     if (!field || field->composition.empty()) return;
@@ -41,7 +42,7 @@ void TextField::TypeText(std::string_view text) {
     int glyphCount = int(Glyphs::SplitIntoGlyphs(value).size());
     for (std::string_view glyph : Glyphs::SplitIntoGlyphs(text)) {
         const bool isControlCharacter = uint8_t(glyph[0]) < ' ';
-        if (isControlCharacter || glyphCount >= Longest) continue;
+        if (isControlCharacter || glyphCount >= MaxLength) continue;
         value += glyph;
         glyphCount++;
     }
@@ -75,5 +76,6 @@ void TextField::Draw(const Rect&, bool) {
     if (GetFocused() != this || !text || isBlinkedOff) return;
     constexpr float distance = 4, width = 4;
     float textEnd = text->Owner().Position.X + text->GetComponent<Box>()->GetLayoutSize().X / 2;
-    Renderer::FillRect(Rect::FromCenter({textEnd + distance, 0}, {width, text->Px}), text->TextStyle::Color);
+    const TextStyle& style = *text;
+    Renderer::FillRect(Rect::FromCenter({textEnd + distance, 0}, {width, style.Px}), style.Color);
 }

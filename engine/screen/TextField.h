@@ -9,10 +9,10 @@
 //       label   dark ''
 class TextField : public Visual, public Touchable {
 public:
-    int Longest = 64;  // maximum number of characters
+    int MaxLength = 64;  // in characters
     Callback<> Changed;
     Callback<> Done;  // called when the player presses Enter
-    FIELDS(Longest, Changed, Done)
+    FIELDS(StoredAs("Longest") = MaxLength, Changed, Done)
 
     std::string Value() const { return value + composition; }
     void SetValue(std::string text);

@@ -10,3 +10,5 @@ enum class ClosingBoxMode { Skip, Include };  // what to do with boxes whose clo
 std::vector<VisibleBox> LayOutScreensAndGetBoxes(ClosingBoxMode closingBoxMode);
 // Updates the layout of a box that belongs to the world. Returns the box and its visible children, from back to front.
 std::vector<VisibleBox> LayOutAndGetBoxes(Box& worldBox);
+// Returns the visible boxes of a tree of objects, from back to front. `rootToScreen` is the transform of the root.
+std::vector<VisibleBox> CollectVisibleBoxes(Object& root, const Transform& rootToScreen, ClosingBoxMode closingBoxMode);

@@ -59,7 +59,8 @@ const ScriptCondition pause("pause", "game time stands still", [](ScriptWords&) 
     return ScriptResult{Time::IsPaused(), Time::IsPaused() ? "a pause" : "no pause"};
 });
 
-const ScriptCondition scene("scene NAME", "this scene is open",
-                            [](ScriptWords& words) { return words.ReadComparison()(Scenes::GetCurrentSceneName()); });
+const ScriptCondition scene("scene NAME", "this scene is open", [](ScriptWords& words) {
+    return words.ReadComparison().Check(Scenes::GetCurrentSceneName());
+});
 
 }  // namespace

@@ -9,10 +9,10 @@ namespace {
 double ParseDuration(const std::string& text) {
     static const std::map<char, double> secondsPerUnit = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
     const auto unit = secondsPerUnit.find(text.empty() ? ' ' : text.back());
-    double number;
-    const bool isDuration = unit != secondsPerUnit.end() && Value(text.substr(0, text.size() - 1)).ToNumber(number);
-    if (!isDuration) throw ScriptError{"expected a duration such as +25h or +10m, found " + text};
-    return number * unit->second;
+    const bool hasUnit = unit != secondsPerUnit.end();
+    const auto number = hasUnit ? Value(text.substr(0, text.size() - 1)).ToNumber() : std::nullopt;
+    if (!number) throw ScriptError{"expected a duration such as +25h or +10m, found " + text};
+    return *number * unit->second;
 }
 
 void SetClock(ScriptWords& words) {

@@ -8,32 +8,13 @@ EventBase& GetEvent(const std::string& name) {
     if (EventBase* event = EventBase::Find(name)) return *event;
     throw ScriptError{"there is no event " + name};
 }
+
 const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
     EventBase& event = GetEvent(words.ReadNextText());
     std::string value = words.HasMoreWords() ? words.ReadNextText() : "";
     if (!event.PostWithParsedArgument(value))
         throw ScriptError{event.Name + " does not accept the value \"" + value + "\""};
 });
-
-// The `PostCount` that each event had when a test script last checked the condition `event NAME`. Only later posts make
-// this condition true again.
-std::map<const EventBase*, long> reportedPosts;
-
-const ScriptCondition wasPostedSinceLastCheck("event NAME",
-                                              "the event was posted since it was last asked for, or since `start`",
-                                              [](ScriptWords& words) {
-                                                  const EventBase& event = GetEvent(words.ReadNextText());
-                                                  bool wasPosted = event.PostCount > reportedPosts[&event];
-                                                  if (wasPosted) reportedPosts[&event] = event.PostCount;
-                                                  return ScriptResult{wasPosted, "no " + event.Name};
-                                              });
-
-const ScriptCondition postCount("events NAME = NUMBER", "how often the event was posted since `start`",
-                                [](ScriptWords& words) {
-                                    const EventBase& event = GetEvent(words.ReadNextText());
-                                    auto compare = words.ReadComparison();
-                                    return compare(double(event.PostCount));
-                                });
 
 // The posts of an event during one step or several consecutive steps.
 struct PostSeries {
@@ -43,15 +24,31 @@ struct PostSeries {
 };
 std::deque<PostSeries> history;  // a deque, so that pointers to its elements stay valid
 
-void AddPostsToHistory(const EventBase& event, long postCount) {
-    static std::map<const EventBase*, PostSeries*> latestSeriesByEvent;
-    const long currentStep = Time::SimulationStepCount();
-    PostSeries*& series = latestSeriesByEvent[&event];
-    const bool continuesSeries = series && series->LastStep >= currentStep - 1;
-    if (!continuesSeries) series = &history.emplace_back(PostSeries{.Event = &event, .FirstStep = currentStep});
-    series->LastStep = currentStep;
-    series->Count += postCount;
+// What scripts know about an event.
+struct KnownPosts {
+    long ReportedCount = 0;              // posts before the condition `event NAME` was last true
+    long RecordedCount = 0;              // posts in `history`
+    PostSeries* LatestSeries = nullptr;  // in `history`
+};
+std::map<const EventBase*, KnownPosts> knownPosts;
+
+// Each post makes this condition true only once, so that a script can wait for the next one.
+ScriptResult WasPostedSinceLastCheck(ScriptWords& words) {
+    const EventBase& event = GetEvent(words.ReadNextText());
+    long& reportedCount = knownPosts[&event].ReportedCount;
+    const bool wasPosted = event.PostCount > reportedCount;
+    if (wasPosted) reportedCount = event.PostCount;
+    return {wasPosted, "no " + event.Name};
 }
+const ScriptCondition eventCondition("event NAME", "the event was posted since it was last asked for, or since `start`",
+                                     WasPostedSinceLastCheck);
+
+const ScriptCondition postCount("events NAME = NUMBER", "how often the event was posted since `start`",
+                                [](ScriptWords& words) {
+                                    const EventBase& event = GetEvent(words.ReadNextText());
+                                    auto comparison = words.ReadComparison();
+                                    return comparison.Check(double(event.PostCount));
+                                });
 
 void PrintHistory(ScriptWords&) {
     for (auto& series : history) {
@@ -65,14 +62,19 @@ void PrintHistory(ScriptWords&) {
 const ScriptCommand dump("dump events", "prints when each event was posted", PrintHistory);
 }  // namespace
 
+// Called after each step of the game.
 void Script::RecordPostedEvents() {
-    static std::map<const EventBase*, long> recordedPostCounts;
+    const long currentStep = Time::SimulationStepCount();
     for (const EventBase* event : EventBase::GetAll()) {
         const bool wasEverPosted = event->PostCount > 0;
         if (!wasEverPosted) continue;
-        long& recordedPostCount = recordedPostCounts[event];
-        const long newPostCount = event->PostCount - recordedPostCount;
-        if (newPostCount > 0) AddPostsToHistory(*event, newPostCount);
-        recordedPostCount = event->PostCount;
+        KnownPosts& known = knownPosts[event];
+        const long newPostCount = event->PostCount - std::exchange(known.RecordedCount, event->PostCount);
+        if (newPostCount <= 0) continue;
+        PostSeries*& series = known.LatestSeries;
+        const bool continuesSeries = series && series->LastStep >= currentStep - 1;
+        if (!continuesSeries) series = &history.emplace_back(PostSeries{.Event = event, .FirstStep = currentStep});
+        series->LastStep = currentStep;
+        series->Count += newPostCount;
     }
 }

@@ -93,11 +93,11 @@ const ScriptCondition disabled("disabled NAME", "the button is visible, but cann
 const ScriptCondition text("text NAME \"TEXT\"", "the control shows this text, or the translation \"@KEY;ARGUMENT\"",
                            [](ScriptWords& words) {
                                std::string name = words.ReadNextText();
-                               auto compare = words.ReadComparison();
+                               auto comparison = words.ReadComparison();
                                Text* text =
                                    Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Text>();
                                if (!text) throw ScriptError{name + " has no text"};
-                               ScriptResult result = compare(GetReadableText(*text));
+                               ScriptResult result = comparison.Check(GetReadableText(*text));
                                return ScriptResult{result.IsTrue, Quote({result.Actual})};
                            });
 

@@ -63,7 +63,8 @@ void Script::TapRepeatedly(const std::vector<Point>& positions, double duration,
     for (double elapsed = 0; elapsed < duration; elapsed += interval) {
         Tap(positions[tapCount % positions.size()]);
         tapCount++;
-        SimulateGame(interval - TapDuration - Time::Step);
+        const double tapTime = TapDuration + Time::Step;  // Tap() also simulates the step after the finger was lifted
+        SimulateGame(interval - tapTime);
     }
 }
 
@@ -87,10 +88,4 @@ void Script::PressBackKey() {
     Input::HandleKeyDown(Key::Escape);
     SimulateGame(Time::Step);
     Input::HandleKeyUp(Key::Escape);
-}
-
-bool Script::TryReadImmediateOption(ScriptWords& words) {
-    if (!words.TrySkipWord("at")) return false;
-    if (!words.TrySkipWord("once")) throw ScriptError{"expected `once` after `at`"};
-    return true;
 }

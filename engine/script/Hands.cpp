@@ -1,6 +1,7 @@
 // Test script commands and conditions for touch and key input.
 #include "engine/script/Hands.h"
 
+#include "engine/base/Time.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/MouseWheel.h"
 #include "engine/screen/Scroll.h"
@@ -8,30 +9,33 @@
 #include "engine/script/Script.h"
 
 namespace {
-// Waits until a tap on the object with this name would work and the object has stopped moving. Returns the position for
-// the tap.
+// Waits until a tap on the object with this name would work and the object has stopped moving, because a touch on a
+// moving list would only stop the list. Returns the position for the tap.
 Point WaitForTapPosition(const std::string& objectName) {
     constexpr double timeout = 2;        // seconds
     constexpr float maxMovement = 1.5f;  // pixels per step
-    std::optional<Point> previousPosition;
-    const auto isReadyForTap = [&]() -> ScriptResult {
-        const auto [position, tapError] = Script::FindTapPositionOrScroll(objectName);
-        if (!position) return {false, tapError};
-        // Wait until the object has stopped, because a touch on a moving list would only stop the list.
-        const bool isMoving = !previousPosition || Distance(*previousPosition, *position) > maxMovement;
-        previousPosition = position;
-        return {!isMoving, isMoving ? "it is still moving" : ""};
-    };
-    const auto [isReady, error] = Script::WaitUntil(isReadyForTap, timeout);
-    if (!isReady) throw ScriptError{error};
-    return *previousPosition;
+    Script::TapPosition tap = Script::FindTapPositionOrScroll(objectName);
+    std::optional<Point> previousPosition = tap.Position;
+    for (double waitedTime = 0; waitedTime < timeout; waitedTime += Time::Step) {
+        Script::SimulateGame(Time::Step);
+        tap = Script::FindTapPositionOrScroll(objectName);
+        if (!tap.Position) continue;
+        const bool hasStopped = previousPosition && Distance(*previousPosition, *tap.Position) <= maxMovement;
+        if (hasStopped) return *tap.Position;
+        previousPosition = tap.Position;
+    }
+    throw ScriptError{tap.Position ? "it is still moving" : tap.Error};
+}
+
+Point GetUncheckedTapPosition(const std::string& objectName) {
+    return Script::GetBoxWithTappableCenter(Script::GetUniqueVisibleBox(objectName)).GetCenter();
 }
 
 void TapObject(ScriptWords& words) {
     const std::string name = words.ReadNextText();
     const bool isAtOnce = Script::TryReadImmediateOption(words);
-    if (isAtOnce) Script::Tap(Script::GetBoxWithTappableCenter(Script::GetUniqueVisibleBox(name)).GetCenter());
-    else Script::Tap(WaitForTapPosition(name));
+    const Point position = isAtOnce ? GetUncheckedTapPosition(name) : WaitForTapPosition(name);
+    Script::Tap(position);
 }
 const ScriptCommand tap(
     "tap NAME [at once]",
@@ -48,10 +52,11 @@ const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
                            "taps the same position repeatedly, or two positions in turn, without any check",
                            TapObjectsRepeatedly);
 
-const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`",
-                          [](ScriptWords& words) {
-                              Input::HandleFingerDown(Script::HoldFinger, WaitForTapPosition(words.ReadNextText()));
-                          });
+void HoldObject(ScriptWords& words) {
+    const Point position = WaitForTapPosition(words.ReadNextText());
+    Input::HandleFingerDown(Script::HoldFinger, position);
+}
+const ScriptCommand press("press NAME", "touches a control with a second finger until `let go`", HoldObject);
 const ScriptCommand letGo("let go", "lifts the second finger",
                           [](ScriptWords&) { Input::HandleFingerUp(Script::HoldFinger); });
 
@@ -79,10 +84,10 @@ const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse wheel over a co
 
 ScriptResult CompareScrollOffset(ScriptWords& words) {
     std::string name = words.ReadNextText();
-    auto compare = words.ReadComparison();
+    auto comparison = words.ReadComparison();
     auto* view = Script::GetUniqueVisibleBox(name).SourceBox->Owner().FindComponentInChildren<Scroll>();
     if (!view) throw ScriptError{name + " cannot be scrolled"};
-    return compare(double(view->GetOffset()));
+    return comparison.Check(double(view->GetOffset()));
 }
 const ScriptCondition scrolled("scrolled NAME PIXELS", "the distance by which the list is scrolled from its start",
                                CompareScrollOffset);
@@ -95,9 +100,16 @@ const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
     Input::HandleKeyUp(Key::Enter);
 });
 
+void Steer(ScriptWords& words) {
+    const float x = float(words.ReadNextNumber()), y = float(words.ReadNextNumber());
+    if (!Script::MoveJoystick({x, y})) throw ScriptError{"there is no joystick"};
+}
 const ScriptCommand stick("stick X Y", "steers the hero until `stick 0 0`; -1 to 1, positive numbers are right and up",
-                          [](ScriptWords& words) {
-                              float x = float(words.ReadNextNumber()), y = float(words.ReadNextNumber());
-                              if (!Script::MoveJoystick({x, y})) throw ScriptError{"there is no joystick"};
-                          });
+                          Steer);
 }  // namespace
+
+bool Script::TryReadImmediateOption(ScriptWords& words) {
+    if (!words.TrySkipWord("at")) return false;
+    if (!words.TrySkipWord("once")) throw ScriptError{"expected `once` after `at`"};
+    return true;
+}

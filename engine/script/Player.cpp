@@ -67,8 +67,7 @@ void RunStep() {
 // Parses a number, or returns the value of a variable such as "$coins". Throws a ScriptError if the variable does not
 // exist.
 double GetNumber(const std::string& text) {
-    double number;
-    if (Value(text).ToNumber(number)) return number;
+    if (const std::optional<double> number = Value(text).ToNumber()) return *number;
     const std::string variableName = text.substr(1);
     for (const Variable& variable : shared->Variables)
         if (variable.Name == variableName && !variableName.empty()) return variable.Number;
@@ -342,8 +341,7 @@ std::string ReadActualValue(ScriptWords& words) {
 // would compare.
 double ReadActualNumber(ScriptWords& words) {
     const std::string actualValue = ReadActualValue(words);
-    double number;
-    if (Value(actualValue).ToNumber(number)) return number;
+    if (const std::optional<double> number = Value(actualValue).ToNumber()) return *number;
     const size_t firstDigit = actualValue.find_first_of("0123456789");
     if (firstDigit == actualValue.npos) throw ScriptError{"expected a number, found " + actualValue};
     return std::strtod(actualValue.c_str() + firstDigit, nullptr);
@@ -419,7 +417,7 @@ const ScriptCondition hasErrors("errors", "the log contains an error since `star
 });
 const ScriptCondition errorCount("error count NUMBER", "the number of errors in the log since `start`",
                                  [](ScriptWords& words) {
-                                     return words.ReadComparison()(double(loggedErrors.size()));
+                                     return words.ReadComparison().Check(double(loggedErrors.size()));
                                  });
 const ScriptCondition logged(
     "logged TEXT", "a line of the log since `start` contains the text", [](ScriptWords& words) {

@@ -1,4 +1,5 @@
-// The commands and conditions of test scripts. Static objects register them, and scripts find them by name.
+// The commands and conditions of test scripts. Each of them is a global object, which registers itself by its name. The
+// name consists of the lower-case words at the start of its help text: "dump record NAME" defines `dump record`.
 #include "engine/script/Script.h"
 
 #include <algorithm>
@@ -6,9 +7,6 @@
 #include <stdexcept>
 
 namespace {
-// The name of the condition "RECORD.FIELD NUMBER". Its usage starts with a placeholder instead of a name.
-constexpr const char* RecordFieldCondition = "";
-
 // Returns all commands or all conditions by name.
 template <class T>
 std::map<std::string, const T*>& GetRegistry() {
@@ -16,8 +14,6 @@ std::map<std::string, const T*>& GetRegistry() {
     return registry;
 }
 
-// Returns the name in a usage text. It consists of the lower-case words before the first placeholder: "dump record" in
-// "dump record NAME".
 std::string GetNameInUsage(const std::string& usage) {
     const size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
     if (placeholder == std::string::npos) return usage;
@@ -32,8 +28,7 @@ void Register(const T& entry) {
     if (!isNew) throw std::logic_error("test scripts have two commands or two conditions called " + name);
 }
 
-// Reads the name of a command or condition, which consists of at most `wordCount` words. Returns nullptr and reads
-// nothing if there is no such name.
+// Reads a name of at most `wordCount` words. Returns nullptr and reads nothing if there is no such name.
 template <class T>
 const T* TryToReadName(ScriptWords& words, int wordCount) {
     ScriptWords remainingWords = words;
@@ -45,28 +40,22 @@ const T* TryToReadName(ScriptWords& words, int wordCount) {
     return entry->second;
 }
 
-// Reads one or two words and returns the command or condition with this name. `kind` is "command" or "condition", for
-// the error message.
+// Reads the longest possible name, so that `finish zone` is not read as `finish`.
 template <class T>
-const T& ReadRegistered(const std::string& kind, ScriptWords& words) {
-    if (const T* entry = TryToReadName<T>(words, 2)) return *entry;
-    if (const T* entry = TryToReadName<T>(words, 1)) return *entry;
-
-    const std::string unknownName = ScriptWords(words).ReadNextText();
-    const bool isRecordField = unknownName.find('.') != unknownName.npos;  // such as User.Currency.Coin
-    const auto recordFieldCondition = GetRegistry<T>().find(RecordFieldCondition);
-    if (isRecordField && recordFieldCondition != GetRegistry<T>().end()) return *recordFieldCondition->second;
-    throw ScriptError{"there is no " + kind + " " + unknownName};
+const T* TryToReadName(ScriptWords& words) {
+    const T* entry = TryToReadName<T>(words, 2);
+    return entry ? entry : TryToReadName<T>(words, 1);
 }
 
 template <class T>
-void AppendHelp(const char* title, std::string& text) {
+std::string GetHelp() {
     constexpr int helpColumn = 40, minDistance = 2;
-    text += title;
+    std::string text;
     for (auto& [name, entry] : GetRegistry<T>()) {
-        int spaces = std::max<int>(minDistance, helpColumn - int(entry->Usage.size()));
+        const int spaces = std::max<int>(minDistance, helpColumn - int(entry->Usage.size()));
         text += "  " + entry->Usage + std::string(spaces, ' ') + entry->Help + "\n";
     }
+    return text;
 }
 }  // namespace
 
@@ -82,16 +71,27 @@ ScriptCondition::ScriptCondition(std::string usage, std::string help,
 }
 
 namespace Script {
-const ScriptCommand& ReadCommand(ScriptWords& words) { return ReadRegistered<ScriptCommand>("command", words); }
-const ScriptCondition& ReadCondition(ScriptWords& words) { return ReadRegistered<ScriptCondition>("condition", words); }
+const ScriptCommand& ReadCommand(ScriptWords& words) {
+    if (const auto* command = TryToReadName<ScriptCommand>(words)) return *command;
+    throw ScriptError{"there is no command " + words.ReadNextText()};
+}
+
+const ScriptCondition& ReadCondition(ScriptWords& words) {
+    if (const auto* condition = TryToReadName<ScriptCondition>(words)) return *condition;
+    const std::string unknownName = ScriptWords(words).ReadNextText();
+    // The condition `RECORD.FIELD NUMBER` starts with a placeholder, so it is registered without a name. It reads the
+    // field itself, such as User.Currency.Coin.
+    const auto recordField = GetRegistry<ScriptCondition>().find("");
+    const bool isRecordField = unknownName.find('.') != unknownName.npos;
+    if (isRecordField && recordField != GetRegistry<ScriptCondition>().end()) return *recordField->second;
+    throw ScriptError{"there is no condition " + unknownName};
+}
 
 std::string GetCommandHelp() {
-    std::string text;
-    AppendHelp<ScriptCommand>("Commands of test scripts, separated by two or more spaces:\n", text);
-    AppendHelp<ScriptCondition>(
-        "\nConditions for `expect` and `until`. `no` negates a condition. NUMBER and TEXT may follow an operator such "
-        "as >= or !=:\n",
-        text);
-    return text;
+    return "Commands of test scripts, separated by two or more spaces:\n" + GetHelp<ScriptCommand>() +
+           "\nConditions for `expect` and `until`. `no` negates a condition. NUMBER and TEXT may follow an operator "
+           "such "
+           "as >= or !=:\n" +
+           GetHelp<ScriptCondition>();
 }
 }  // namespace Script

@@ -12,8 +12,7 @@
 //         GetPlayer().TakeDamage(words.ReadNextNumber());
 //     });
 //     static const ScriptCondition hp("hp >= NUMBER", "the hero has this much health", [](ScriptWords& words) {
-//         auto compare = words.ReadComparison();
-//         return compare(GetPlayer().Hp);
+//         return words.ReadComparison().Check(GetPlayer().Hp);
 //     });
 
 // The result of a condition, with the actual value for error messages.
@@ -44,12 +43,12 @@ public:
     // Whether the next word is in quotes.
     bool IsNextWordQuoted() const { return HasMoreWords() && words[index].starts_with('"'); }
 
-    // An operator and an expected value, such as `>= 100` or `!= Silver`. The call operators compare an actual value
-    // with the expected value.
+    // An operator and an expected value, such as `>= 100` or `!= Silver`.
     struct Comparison {
         std::string Operator, Expected;
-        ScriptResult operator()(const std::string& actual) const;
-        ScriptResult operator()(double actual) const;
+        // Compare an actual value with the expected value.
+        ScriptResult Check(const std::string& actual) const;
+        ScriptResult Check(double actual) const;
     };
     // Reads an operator and an expected value. If the operator is missing, uses `=`. A condition must call this
     // function before it throws a temporary ScriptError. The command `until` catches this error and then reads its

@@ -1,6 +1,7 @@
 // Reads test scripts from files, including the files that they use.
 #include "engine/script/ScriptFile.h"
 
+#include <set>
 #include <sstream>
 
 #include "engine/base/Files.h"
@@ -41,38 +42,33 @@ std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& loca
     return commands;
 }
 
-// The path of the file to read, after the paths of all files that include it. The main file is first.
-using FileChain = std::vector<std::string>;
+std::string GetIncludedPath(const std::string& profileName) { return "tests/profiles/" + profileName + ".play"; }
 
-// Returns the commands of the last file in `files`, and of all files that it includes.
-std::vector<ScriptLine> ReadFileWithIncludes(const FileChain& files, const std::string& includedFrom);
-
-// Returns the commands of the file that a `use` command includes. Returns an empty list if the file name is missing.
-// The `use` command reports this error when the script runs. `files` ends with the file that contains the command.
-std::vector<ScriptLine> ReadIncludedFile(const ScriptLine& useCommand, FileChain files) {
-    const bool hasFileName = useCommand.Words.size() >= 2;
-    if (!hasFileName) return {};
-    const std::string path = "tests/profiles/" + useCommand.Words[1] + ".play";
-    if (std::ranges::count(files, path) > 0)
-        throw ScriptError{useCommand.Location + ": use " + useCommand.Words[1] + ": the file includes itself"};
-    files.push_back(path);
-    const bool isInMainFile = useCommand.IncludedFrom.empty();
-    return ReadFileWithIncludes(files, isInMainFile ? useCommand.Location : useCommand.IncludedFrom);
-}
-
-std::vector<ScriptLine> ReadFileWithIncludes(const FileChain& files, const std::string& includedFrom) {
-    const std::string& path = files.back();
+// Returns the commands of a file, and of all files that it includes. `includedFrom` is the location of the `use`
+// command in the main script that leads to this file; empty in the main script. `openFiles` are the files that include
+// this one.
+std::vector<ScriptLine> ReadFileWithIncludes(const std::string& path, const std::string& includedFrom = "",
+                                             std::set<std::string> openFiles = {}) {
     const std::optional<std::string> text = ReadFile(path);
     if (!text) throw ScriptError{"cannot read " + path};
+    openFiles.insert(path);
     std::vector<ScriptLine> commands;
     std::istringstream lines(*text);
     std::string line;
     for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
         for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(lineNumber))) {
             command.IncludedFrom = includedFrom;
-            // Add the commands of the included file before the `use` command. For example, usual.play prepares a
-            // player, and then the command `use usual` changes this player.
-            if (command.IsInclude()) std::ranges::move(ReadIncludedFile(command, files), std::back_inserter(commands));
+            const bool includesFile = command.IsInclude() && command.Words.size() > 1;
+            if (includesFile) {
+                const std::string includedPath = GetIncludedPath(command.Words[1]);
+                if (openFiles.contains(includedPath))
+                    throw ScriptError{command.Location + ": use " + command.Words[1] + ": the file includes itself"};
+                const std::string& mainLocation = includedFrom.empty() ? command.Location : includedFrom;
+                // Add the included commands before the `use` command. For example, usual.play prepares a player, and
+                // then the command `use usual` changes this player.
+                std::ranges::move(ReadFileWithIncludes(includedPath, mainLocation, openFiles),
+                                  std::back_inserter(commands));
+            }
             commands.push_back(command);
         }
     }
@@ -87,4 +83,4 @@ const ScriptCommand& ScriptLine::GetCommand() const {
 
 bool ScriptLine::IsInclude() const { return Words[0] == "use"; }
 
-std::vector<ScriptLine> ReadScriptFile(const std::string& path) { return ReadFileWithIncludes({path}, ""); }
+std::vector<ScriptLine> ReadScriptFile(const std::string& path) { return ReadFileWithIncludes(path); }

@@ -28,10 +28,17 @@ std::string TranslateKeyWithArguments(const std::string& keyAndArguments) {
 
 // Compares numbers by value. Different texts have no order.
 std::partial_ordering Compare(const std::string& actual, const std::string& expected) {
-    double actualNumber, expectedNumber;
-    const bool areNumbers = Value(actual).ToNumber(actualNumber) && Value(expected).ToNumber(expectedNumber);
-    if (areNumbers) return actualNumber <=> expectedNumber;
+    const std::optional<double> actualNumber = Value(actual).ToNumber(), expectedNumber = Value(expected).ToNumber();
+    if (actualNumber && expectedNumber) return *actualNumber <=> *expectedNumber;
     return JoinLines(actual) == expected ? std::partial_ordering::equivalent : std::partial_ordering::unordered;
+}
+
+bool IsOperatorTrue(const std::string& comparisonOperator, std::partial_ordering order) {
+    if (comparisonOperator == "<") return order < 0;
+    if (comparisonOperator == "<=") return order <= 0;
+    if (comparisonOperator == ">") return order > 0;
+    if (comparisonOperator == ">=") return order >= 0;
+    return (order == 0) == (comparisonOperator == "=");  // otherwise, the operator is "!="
 }
 }  // namespace
 
@@ -49,10 +56,10 @@ std::string ScriptWords::ReadNextTranslatedText() {
 }
 
 double ScriptWords::ReadNextNumber() {
-    double number = 0;
     const std::string word = ReadNextText();
-    if (!Value(word).ToNumber(number)) throw ScriptError{"expected a number, found " + word};
-    return number;
+    const std::optional<double> number = Value(word).ToNumber();
+    if (!number) throw ScriptError{"expected a number, found " + word};
+    return *number;
 }
 
 bool ScriptWords::TrySkipWord(std::string_view word) {
@@ -67,13 +74,9 @@ ScriptWords::Comparison ScriptWords::ReadComparison() {
     return {"=", ReadNextTranslatedText()};
 }
 
-ScriptResult ScriptWords::Comparison::operator()(const std::string& actual) const {
-    static const std::map<std::string, bool (*)(std::partial_ordering)> operators = {
-        {"=", std::is_eq},    {"!=", std::is_neq}, {"<", std::is_lt},
-        {"<=", std::is_lteq}, {">", std::is_gt},   {">=", std::is_gteq}};
-    const auto isExpectedOrder = operators.at(Operator);
-    return {isExpectedOrder(Compare(actual, Expected)), actual};
+ScriptResult ScriptWords::Comparison::Check(const std::string& actual) const {
+    return {IsOperatorTrue(Operator, Compare(actual, Expected)), actual};
 }
-ScriptResult ScriptWords::Comparison::operator()(double actual) const {
-    return (*this)(FormatNumber(actual, "0.####"));
-}
+
+// The text of the number is also the text in the error message.
+ScriptResult ScriptWords::Comparison::Check(double actual) const { return Check(FormatNumber(actual, "0.####")); }

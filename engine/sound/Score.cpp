@@ -27,9 +27,8 @@ std::optional<float> ParseNote(const std::string& text) {
 }
 
 std::optional<float> ParseNumber(const std::string& text) {
-    double number;
-    if (!Value(text).ToNumber(number)) return std::nullopt;
-    return float(number);
+    const std::optional<double> number = Value(text).ToNumber();
+    return number ? std::optional(float(*number)) : std::nullopt;
 }
 
 // Returns the frequency in hertz of a note such as "A4", or of a number such as "440". Returns nullopt if `text` is
@@ -53,9 +52,8 @@ bool AssignIfValid(T& target, const std::optional<T>& newValue) {
 }
 
 double GetNumberArgument(const MarkupLine& line, std::string_view name, double defaultValue) {
-    double number = defaultValue;
-    if (auto* text = line.FindArgument(name)) Value(*text).ToNumber(number);
-    return number;
+    const std::string* text = line.FindArgument(name);
+    return text ? Value(*text).ToNumber().value_or(defaultValue) : defaultValue;
 }
 
 std::string GetTextArgument(const MarkupLine& line, std::string_view name, std::string defaultValue) {

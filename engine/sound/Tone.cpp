@@ -1,50 +1,29 @@
-// Computes the samples of a tone from its recipe: a wave with a changing pitch and loudness, and filters.
+// Computes the samples of a tone from its recipe: the wave of an Oscillator with a changing pitch and loudness, and
+// filters.
 #include "engine/sound/Tone.h"
 
 #include <cmath>
 #include <numbers>
 
-#include "engine/base/RandomStream.h"
+#include "engine/sound/Oscillator.h"
 
 namespace {
 constexpr float Rate = Samples::Rate;
 constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
-
-// Returns the second value of a list, or `defaultValue` if the list is shorter.
-float GetSecondValue(const std::vector<float>& values, float defaultValue) {
-    return values.size() > 1 ? values[1] : defaultValue;
-}
-
-// An edge is a sudden jump in a square or saw wave. These functions return the corrections that smooth an edge, by the
-// PolyBLEP algorithm. `samples` is the time since the edge, as a fraction of the interval between two samples. The time
-// is negative before the edge.
-float GetCorrectionAfterEdge(float samples) { return samples + samples - samples * samples - 1; }
-float GetCorrectionBeforeEdge(float samples) { return samples * samples + samples + samples + 1; }
-
-// Returns the correction that smooths an edge of a square or saw wave, to avoid audible aliasing of high notes.
-// `phaseSinceEdge` is negative if the current cycle has not reached the edge yet.
-float GetEdgeCorrection(float phaseSinceEdge, float phaseStep) {
-    const bool isBeforeEdgeOfCycle = phaseSinceEdge < 0;
-    const float phaseSinceLastEdge = isBeforeEdgeOfCycle ? phaseSinceEdge + 1 : phaseSinceEdge;
-    const bool isFirstSampleAfterEdge = phaseSinceLastEdge < phaseStep;
-    const bool isLastSampleBeforeEdge = phaseSinceLastEdge > 1 - phaseStep;
-    if (isFirstSampleAfterEdge) return GetCorrectionAfterEdge(phaseSinceLastEdge / phaseStep);
-    if (isLastSampleBeforeEdge) return GetCorrectionBeforeEdge((phaseSinceLastEdge - 1) / phaseStep);
-    return 0;
-}
 
 float GetLowPassCoefficient(float cutOffFrequency) { return 1 - std::exp(-TwoPi * cutOffFrequency / Rate); }
 float GetHighPassCoefficient(float cutOffFrequency) { return std::exp(-TwoPi * cutOffFrequency / Rate); }
 
 class ToneRenderer {
 public:
-    ToneRenderer(const Tone& tone, float pitch, float length) : tone(tone), pitch(pitch), length(length) {}
+    ToneRenderer(const Tone& tone, float pitch, float length)
+        : tone(tone), pitch(pitch), length(length), oscillator(tone) {}
 
     std::vector<float> Render() {
         std::vector<float> samples(size_t(length * Rate));
         for (size_t i = 0; i < samples.size(); i++) {
             if (i % BlockSize == 0) UpdateParameters(float(i) / Rate);
-            samples[i] = ApplyFilters(GenerateSample()) * loudness * tone.vol;
+            samples[i] = ApplyFilters(oscillator.GenerateSample(phaseStep, loudness)) * loudness * tone.vol;
             loudness += loudnessStep;
         }
         return samples;
@@ -86,42 +65,6 @@ private:
         return std::lerp(startFrequency, endFrequency, time / length);
     }
 
-    float GenerateSample() {
-        phase += phaseStep;
-        bool isNewCycle = phase >= 1;
-        if (isNewCycle) phase -= 1;
-        switch (tone.wave) {
-            case Wave::triangle:
-                return 4 * std::abs(phase - .5f) - 1;
-            case Wave::square:
-                return GetSquareWave();
-            case Wave::saw:
-                return 2 * phase - 1 - GetEdgeCorrection(phase, phaseStep);
-            case Wave::noise:
-                if (isNewCycle) noise = random.NextFraction() * 2 - 1;
-                return noise;
-            case Wave::sine:
-                return GenerateSineWave();
-        }
-        return 0;
-    }
-
-    float GetSquareWave() const {
-        float wave = phase < tone.duty ? 1 : -1;
-        float risingEdge = GetEdgeCorrection(phase, phaseStep);
-        float fallingEdge = GetEdgeCorrection(phase - tone.duty, phaseStep);
-        return wave + risingEdge - fallingEdge + 1 - 2 * tone.duty;  // the last terms move the average to 0
-    }
-
-    float GenerateSineWave() {
-        if (tone.fm.empty()) return std::sin(TwoPi * phase);
-        const float frequencyRatio = tone.fm[0], maxDepth = GetSecondValue(tone.fm, 1);
-        modulationPhase += phaseStep * frequencyRatio;
-        if (modulationPhase >= 1) modulationPhase -= 1;
-        const float depth = maxDepth * loudness;
-        return std::sin(TwoPi * phase + depth * std::sin(TwoPi * modulationPhase));
-    }
-
     float ApplyFilters(float sample) {
         if (!tone.low.empty()) sample = ApplyLowPass(sample);
         if (!tone.high.empty()) sample = ApplyHighPass(sample);
@@ -144,13 +87,12 @@ private:
 
     const Tone& tone;
     float pitch, length;
-    RandomStream random{1};
+    Oscillator oscillator;
     // Parameters, updated once per block.
     float loudness = 0, loudnessStep = 0;  // volume, and its change per sample
-    float phaseStep = 0;                   // change of `phase` per sample
+    float phaseStep = 0;                   // fraction of a cycle per sample
     float lowPassCoefficient = 0, highPassCoefficient = 0;
-    // State of the oscillators and filters. Phases go from 0 to 1.
-    float phase = 0, modulationPhase = 0, noise = 0;
+    // State of the filters.
     float lowPassStages[2] = {}, highPassInput = 0, highPassOutput = 0;
 };
 }  // namespace

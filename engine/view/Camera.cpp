@@ -59,17 +59,19 @@ static float GetScrollRange(float fieldLength, float viewLength) {
     return fitsIntoView ? 0 : fieldLength + 2 * visibleMargin - viewLength;
 }
 
+// Returns the point nearest to the target at which the view does not show too much of the outside.
+static Point LimitToField(Point target, const Rect& field, Vec viewSize) {
+    if (field.IsEmpty()) return target;
+    const Vec scrollRange{GetScrollRange(field.W, viewSize.X), GetScrollRange(field.H, viewSize.Y)};
+    return Rect::FromCenter(field.Center(), scrollRange).ClosestPoint(target);
+}
+
 // Returns the camera position that shows the target in the center of the unobstructed area. Near the edges of the
 // battlefield, the target is shown off-center.
 Point Camera::GetCameraPositionFor(Point targetPosition) const {
     const Rect visibleArea = GetVisibleArea();
     const Rect unobstructedArea = GetUnobstructedArea();
-    Point unobstructedCenter = targetPosition;
-    if (!FieldBounds.IsEmpty()) {
-        const Vec scrollRange{GetScrollRange(FieldBounds.W, unobstructedArea.W),
-                              GetScrollRange(FieldBounds.H, unobstructedArea.H)};
-        unobstructedCenter = Rect::FromCenter(FieldBounds.Center(), scrollRange).ClosestPoint(targetPosition);
-    }
+    const Point unobstructedCenter = LimitToField(targetPosition, FieldBounds, unobstructedArea.Size());
     // The camera position is the center of the whole visible area, including the parts that panels cover.
     const Point cameraPosition = unobstructedCenter + (visibleArea.Center() - unobstructedArea.Center());
 

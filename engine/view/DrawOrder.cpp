@@ -1,3 +1,5 @@
+// Sorts the objects of the world from back to front. Objects in a group are drawn together. Groups are sorted by their
+// order, and then by the height of their feet on the screen, because a figure further down is nearer to the player.
 #include "engine/view/DrawOrder.h"
 
 #include <algorithm>
@@ -12,25 +14,6 @@
 
 COMPONENT(SortingGroup);
 
-Object& DrawItem::Owner() const { return Content ? Content->Owner() : BoxTree->Owner(); }
-
-Rect DrawItem::GetLocalArea() const {
-    const Vec size = Content ? Content->GetPreferredSize(0) : BoxTree->GetLayoutSize();
-    return Rect::FromCenter({}, size);
-}
-
-void DrawItem::Draw() const {
-    constexpr bool isGrey = false;
-    Renderer::TransformScope transform(ToScreen);
-    if (BoxTree) Screens::DrawUiBoxInWorld(*BoxTree);
-    else Content->Draw(GetLocalArea(), isGrey);
-}
-
-void DrawItem::DrawShadow() const {
-    Renderer::TransformScope transform(ToScreen);
-    if (Content) Content->DrawShadow(GetLocalArea());
-}
-
 namespace {
 // Returns how far the feet of a figure are below its center, in pixels on the screen. Returns 0 for everything else.
 // Ignores jumps, so that a figure in the air stays in front of everything behind its place on the ground.
@@ -39,70 +22,64 @@ float GetFeetDistance(const DrawItem& item) {
     return isFigure ? item.GetLocalArea().H / 2 * item.ToScreen.GetAverageScale() : 0;
 }
 
-bool IsBehind(const DrawItem& item, const DrawItem& other) {
-    return std::tie(item.Group.Order, item.Group.Y, item.Group.Index, item.Index) <
-           std::tie(other.Group.Order, other.Group.Y, other.Group.Index, other.Index);
-}
-
 // Returns the transform from an object to its parent, in pixels. The y axis points down.
 Transform GetTransformToParent(const Object& object) {
     const Point position{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
     return Transform::Create(position, object.Scale, -object.Rotation);
 }
 
-// Adds a tree of objects to a SceneContent, and sorts it.
 class SceneCollector {
 public:
-    // Adds an object and its children.
-    void AddTree(const Object& object, const Transform& parentToScreen, const DrawGroup& parentGroup = {}) {
+    // Adds an object and its children. Without a `parentGroup`, the object forms a group of its own.
+    void AddTree(const Object& object, const Transform& parentToScreen, const DrawGroup* parentGroup = nullptr) {
         const bool isDrawnSeparately = object.GetComponent<Screen>() != nullptr;
         if (isDrawnSeparately) return;
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
-        DrawGroup group = parentGroup.IncludesChildren ? parentGroup : CreateGroup(toScreen.Origin.Y);
-        if (const auto* sorting = object.GetComponent<SortingGroup>())
-            ApplySorting(*sorting, group, parentToScreen.GetAverageScale());
+        DrawGroup group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
+        const auto* sorting = object.GetComponent<SortingGroup>();
+        const bool hasOwnPlace = sorting && (!parentGroup || sorting->Order != 0);  // even inside of another group
+        if (hasOwnPlace) {
+            group.Order = sorting->Order;
+            group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
+        }
         Box* boxTree = object.GetComponent<Box>();
+        const bool keepsChildrenTogether = parentGroup || sorting;
         if (boxTree) AddItem({.Group = group, .BoxTree = boxTree, .ToScreen = toScreen});
-        else AddVisualsAndChildren(object, toScreen, group);
+        else AddVisualsAndChildren(object, toScreen, group, keepsChildrenTogether);
     }
 
     SceneContent SortFromBackToFront() {
-        // Until now, the position of each group is the center of its first object.
-        for (DrawItem& item : scene.Items) item.Group.Y += feetDistances[item.Group.Index];
-        std::ranges::sort(scene.Items, IsBehind);
+        std::ranges::sort(scene.Items, {}, [this](const DrawItem& item) {
+            const float feetY = item.Group.Y + feetDistances[item.Group.Root];
+            // The last two values only decide between groups with the same height, and inside of a group.
+            return std::tuple(item.Group.Order, feetY, item.Group.Root, item.Index);
+        });
         return std::move(scene);
     }
 
 private:
     DrawGroup CreateGroup(float y) {
         feetDistances.push_back(0);
-        return {.Y = y, .Index = int(feetDistances.size()) - 1};
-    }
-
-    static void ApplySorting(const SortingGroup& sorting, DrawGroup& group, float scale) {
-        const bool isInsideOtherGroup = group.IncludesChildren;
-        const bool isDrawnWithOtherGroup = isInsideOtherGroup && sorting.Order == 0;
-        group.IncludesChildren = true;
-        if (isDrawnWithOtherGroup) return;
-        group.Order = sorting.Order;
-        group.Y -= sorting.Depth * PixelsPerUnit * scale;
+        return {.Y = y, .Root = feetDistances.size() - 1};
     }
 
     void AddItem(DrawItem item) {
         item.Index = int(scene.Items.size());
         scene.Items.push_back(item);
-        float& feetDistance = feetDistances[item.Group.Index];
+        float& feetDistance = feetDistances[item.Group.Root];
         feetDistance = std::max(feetDistance, GetFeetDistance(item));
     }
 
-    void AddVisualsAndChildren(const Object& object, const Transform& toScreen, DrawGroup group) {
+    void AddVisualsAndChildren(const Object& object, const Transform& toScreen, const DrawGroup& group,
+                               bool keepsChildrenTogether) {
         const size_t firstVisual = scene.Items.size();
         AddVisuals(object, toScreen, group);
         const std::optional<Transform> childTransform = GetChildTransform(std::span(scene.Items).subspan(firstVisual));
         const Transform childrenToScreen = childTransform ? toScreen * *childTransform : toScreen;
-        if (childTransform) group.IncludesChildren = true;
+        // Children that move with a puppet, such as a hat, belong to its group, too.
+        const DrawGroup* childGroup = keepsChildrenTogether || childTransform ? &group : nullptr;
         for (auto& child : object.Children())
-            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, group);
+            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, childGroup);
     }
 
     void AddVisuals(const Object& object, const Transform& toScreen, const DrawGroup& group) {

@@ -16,12 +16,11 @@ class Visual;
 //    away. For a figure, the position of its feet counts.
 // 4. Within a group, parents are drawn before their children.
 
-// Identifies a group. The members are compared from top to bottom.
+// A set of objects that are drawn together.
 struct DrawGroup {
-    int Order = 0;  // see SortingGroup
-    float Y = 0;    // vertical position in pixels, from top to bottom
-    int Index = 0;
-    bool IncludesChildren = false;  // whether the children of an object belong to the same group; not compared
+    int Order = 0;    // see SortingGroup
+    float Y = 0;      // vertical position of the first object's center in pixels, from top to bottom
+    size_t Root = 0;  // index of the group, or of the group that this one is a part of
 };
 
 // Something to draw: either a visual, such as a picture or a puppet, or a tree of boxes, such as a health bar.

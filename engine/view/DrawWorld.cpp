@@ -1,10 +1,8 @@
 // Draws the scene. DrawOrder.cpp decides what is in front of what.
 #include "engine/view/DrawWorld.h"
 
-#include <algorithm>
 #include <span>
 
-#include "engine/screen/IsInSubtree.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Clearing.h"
 #include "engine/view/DrawOrder.h"
@@ -29,33 +27,33 @@ Transform GetWorldPixelsToScreenTransform() {
     return Transform::Create(worldToScreen.Origin, {zoom, zoom});
 }
 
-SceneContent CollectScene() { return CollectFromBackToFront(World::GetScene(), GetWorldPixelsToScreenTransform()); }
-
 // Draws an item. Some effects become transparent around the hero; see Clearing.
-void DrawWithClearing(const DrawItem& item) {
+void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen) {
     const auto* effect = item.Content ? item.Content->As<EffectVisual>() : nullptr;
     const bool fadesInClearing = effect && effect->FadesInClearing;
-    const ClearingScope clearing(fadesInClearing, fadesInClearing ? GetWorldPixelsToScreenTransform() : Transform());
+    const ClearingScope clearing(fadesInClearing, worldPixelsToScreen);
     item.Draw();
 }
 
-// Draws all items. Trails and particles that remain from shots are drawn behind the shots, but in front of fighters
-// with the default sorting order. Remaining light on the ground is drawn behind these fighters.
-void DrawItemsAndRemains(std::span<const DrawItem> items) {
-    const auto firstFighter = std::ranges::find_if(items, [](const DrawItem& item) { return item.Group.Order >= 0; });
-    const auto firstInFront = std::ranges::find_if(items, [](const DrawItem& item) { return item.Group.Order > 0; });
-    std::for_each(items.begin(), firstFighter, DrawWithClearing);
+// Draws the items in three layers. Between them, it draws what remains of shots that have disappeared: light on the
+// ground below the fighters, and trails and sparks above them.
+void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
+    auto drawItems = [&](auto isOrderInLayer) {
+        for (const DrawItem& item : items)
+            if (isOrderInLayer(item.Group.Order)) DrawWithClearing(item, worldPixelsToScreen);
+    };
+    drawItems([](int order) { return order < 0; });  // markers and other things on the ground
     {
-        Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
+        Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingParticles(ParticleLayer::BelowFighters);
     }
-    std::for_each(firstFighter, firstInFront, DrawWithClearing);
+    drawItems([](int order) { return order == 0; });  // fighters and plants
     {
-        Renderer::TransformScope transform(GetWorldPixelsToScreenTransform());
+        Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingTrails();
         DrawRemainingParticles(ParticleLayer::AboveFighters);
     }
-    std::for_each(firstInFront, items.end(), DrawWithClearing);
+    drawItems([](int order) { return order > 0; });  // shots and explosions
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.
@@ -69,27 +67,11 @@ void DarkenSides(const Rect& viewport) {
 }  // namespace
 
 void DrawWorld() {
-    const SceneContent scene = CollectScene();
+    const Transform worldPixelsToScreen = GetWorldPixelsToScreenTransform();
+    const SceneContent scene = CollectFromBackToFront(World::GetScene(), worldPixelsToScreen);
     DrawGrounds(scene.Grounds, GetWorldToScreenTransform());
     const GroundLiquidScope liquid(scene.Grounds, GetWorldToScreenTransform());
     for (const DrawItem& item : scene.Items) item.DrawShadow();
-    DrawItemsAndRemains(scene.Items);
+    DrawItemsAndRemains(scene.Items, worldPixelsToScreen);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
-}
-
-std::vector<Object*> FindObjectsDrawnOverRootBox(const Box& box) {
-    const std::vector<DrawItem> items = CollectScene().Items;
-    auto containsBox = [&box](const DrawItem& item) {
-        return item.BoxTree && IsInSubtree(&box.Owner(), item.BoxTree->Owner());
-    };
-    const auto boxTree = std::ranges::find_if(items, containsBox);
-    if (boxTree == items.end()) return {};
-    const Point treeCenter = boxTree->ToScreen.Origin;
-    std::vector<Object*> coveringObjects;
-    for (const DrawItem& itemInFront : std::ranges::subrange(boxTree + 1, items.end())) {
-        const Point localTreeCenter = itemInFront.ToScreen.ApplyInverse(treeCenter);
-        const bool coversTreeCenter = itemInFront.GetLocalArea().Contains(localTreeCenter);
-        if (coversTreeCenter) coveringObjects.push_back(&itemInFront.Owner());
-    }
-    return coveringObjects;
 }

@@ -6,10 +6,6 @@
 // Call Screens::DrawAllScreens() afterwards.
 void DrawWorld();
 
-// Returns the objects that are drawn over the center of a box in the world, such as the health bar of a fighter. If
-// `box` is inside other boxes, the center of the outermost box counts.
-std::vector<Object*> FindObjectsDrawnOverRootBox(const Box& box);
-
 // Draws an object and its children together, so that no other object is drawn between them. A child with its own
 // SortingGroup is drawn separately, unless the `Order` of the child is 0. Example of a template:
 //

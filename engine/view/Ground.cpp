@@ -10,15 +10,12 @@
 COMPONENT(Ground);
 
 namespace {
-GroundTiles& GetTiles() {
-    static GroundTiles tiles;
-    return tiles;
-}
+using Grounds = std::span<const Ground* const>;
 
 // Returns the parts of all grounds that a tile shows, including its border.
-GroundTileContent GetTileContent(std::span<const Ground* const> grounds, int column, int row) {
+GroundTileContent GetTileContent(const GroundTiles& tiles, Grounds grounds, int column, int row) {
     constexpr float roundingTolerance = .999f;
-    const Rect tileArea = GetTiles().GetTileAreaWithBorder(column, row);
+    const Rect tileArea = tiles.GetTileAreaWithBorder(column, row);
     GroundTileContent content{.Column = column, .Row = row};
     for (const Ground* ground : grounds) {
         const Rect part = ground->GetArea().Intersection(tileArea);
@@ -29,57 +26,59 @@ GroundTileContent GetTileContent(std::span<const Ground* const> grounds, int col
 }
 
 // Returns the contents of all tiles in an area that contain any ground.
-std::vector<GroundTileContent> GetTileContents(std::span<const Ground* const> grounds, const Rect& area) {
-    const float tileSize = GetTiles().GetTileSize();
+std::vector<GroundTileContent> GetTileContents(const GroundTiles& tiles, Grounds grounds, const Rect& area) {
+    const float tileSize = tiles.GetTileSize();
     std::vector<GroundTileContent> contents;
     for (int row = int(std::floor(area.Y / tileSize)); row * tileSize < area.MaxY(); row++)
         for (int column = int(std::floor(area.X / tileSize)); column * tileSize < area.MaxX(); column++) {
-            GroundTileContent content = GetTileContent(grounds, column, row);
+            GroundTileContent content = GetTileContent(tiles, grounds, column, row);
             if (!content.Pieces.empty()) contents.push_back(std::move(content));
         }
     return contents;
 }
 
-// Returns the visible tiles. Paints those that are missing.
-std::vector<const GroundTile*> GetVisibleTiles(std::span<const Ground* const> grounds, const Rect& visibleWorld) {
+// Returns the tiles in the visible part of the world. Paints those that are missing.
+std::vector<const GroundTile*> GetOrPaintTiles(GroundTiles& tiles, Grounds grounds, const Rect& visibleWorld) {
     std::vector<const GroundTile*> visibleTiles;
     std::vector<GroundTileContent> missingContents;
-    for (GroundTileContent& content : GetTileContents(grounds, visibleWorld)) {
-        if (const GroundTile* tile = GetTiles().FindVisible(content)) visibleTiles.push_back(tile);
+    for (GroundTileContent& content : GetTileContents(tiles, grounds, visibleWorld)) {
+        if (const GroundTile* tile = tiles.FindAndKeep(content)) visibleTiles.push_back(tile);
         else missingContents.push_back(std::move(content));
     }
-    // Only now, because a new tile replaces one that is not marked as visible.
-    for (GroundTileContent& content : missingContents) visibleTiles.push_back(&GetTiles().Paint(std::move(content)));
+    // Only now, because a new tile can replace any tile that was not kept.
+    for (GroundTileContent& content : missingContents) visibleTiles.push_back(&tiles.Paint(std::move(content)));
     return visibleTiles;
 }
 
 // Paints a single tile that will soon be visible, so that a moving hero does not need many new tiles in the same frame.
-void PrepareOneTile(std::span<const Ground* const> grounds, const Rect& visibleWorld) {
+void PaintOneTileInAdvance(GroundTiles& tiles, Grounds grounds, const Rect& visibleWorld) {
     constexpr float margin = 1.2f;  // world units
-    for (GroundTileContent& content : GetTileContents(grounds, visibleWorld.Expanded(margin))) {
-        if (!GetTiles().HasInvisibleTile()) return;
-        const bool isPainted = GetTiles().FindVisible(content) != nullptr;
+    for (GroundTileContent& content : GetTileContents(tiles, grounds, visibleWorld.Expanded(margin))) {
+        if (!tiles.HasReplaceableTile()) return;
+        const bool isPainted = tiles.FindAndKeep(content) != nullptr;
         if (isPainted) continue;
-        GetTiles().Paint(std::move(content));
+        tiles.Paint(std::move(content));
         return;
     }
 }
 
 // Draws a tile in its light. Light is computed only at the corners of polygons, so a tile consists of several.
-void DrawTile(const GroundTile& tile, const Transform& worldToScreen, const Illumination& illumination) {
+void DrawTile(const GroundTile& tile, const Rect& area, const Transform& worldToScreen,
+              const Illumination& illumination) {
     constexpr int divisions = 2;
-    const Rect area = GetTiles().GetTileArea(tile.Content.Column, tile.Content.Row);
-    auto createVertex = [&](int x, int y) {
-        const Vec fraction{float(x) / divisions, float(y) / divisions};
-        const Point position{area.X + area.W * fraction.X, area.MaxY() - area.H * fraction.Y};
-        const Vec pixel = tile.InnerArea.MinCorner().ToVec() + fraction * tile.InnerArea.W;
-        return Renderer::Vertex{worldToScreen.Apply(position), Point() + pixel / Renderer::MaxTextureSide,
-                                illumination.GetLitColor({}, position)};
+    // Column and row count from the upper left corner of the tile.
+    auto createVertex = [&](int column, int row) {
+        const Vec fraction{float(column) / divisions, float(row) / divisions};
+        const Point worldPosition{area.X + area.W * fraction.X, area.MaxY() - area.H * fraction.Y};
+        const Point canvasPosition = tile.InnerArea.MinCorner() + fraction * tile.InnerArea.W;
+        return Renderer::Vertex{worldToScreen.Apply(worldPosition),
+                                Point() + canvasPosition.ToVec() / Renderer::MaxTextureSide,
+                                illumination.GetLitColor({}, worldPosition)};
     };
-    for (int y = 0; y < divisions; y++)
-        for (int x = 0; x < divisions; x++) {
-            const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
-                                                createVertex(x, y + 1)};
+    for (int row = 0; row < divisions; row++)
+        for (int column = 0; column < divisions; column++) {
+            const Renderer::Vertex corners[] = {createVertex(column, row), createVertex(column + 1, row),
+                                                createVertex(column + 1, row + 1), createVertex(column, row + 1)};
             Renderer::DrawPolygon(tile.Canvas, corners);
         }
 }
@@ -93,13 +92,15 @@ Rect GetVisibleWorld(const Transform& worldToScreen) {
 }
 }  // namespace
 
-void DrawGrounds(std::span<const Ground* const> grounds, const Transform& worldToScreen) {
+void DrawGrounds(Grounds grounds, const Transform& worldToScreen) {
+    static GroundTiles tiles;
     if (grounds.empty()) return;
     const Rect visibleWorld = GetVisibleWorld(worldToScreen);
-    GetTiles().StartFrame(worldToScreen.GetAverageScale() * Renderer::GetCurrentTransform().GetAverageScale());
+    tiles.StartFrame(worldToScreen.GetAverageScale() * Renderer::GetCurrentTransform().GetAverageScale());
     // First paint all missing tiles, because painting and drawing need different render targets.
-    const std::vector<const GroundTile*> visibleTiles = GetVisibleTiles(grounds, visibleWorld);
-    PrepareOneTile(grounds, visibleWorld);
+    const std::vector<const GroundTile*> visibleTiles = GetOrPaintTiles(tiles, grounds, visibleWorld);
+    PaintOneTileInAdvance(tiles, grounds, visibleWorld);
     const Illumination illumination(visibleWorld, grounds.front()->ground->Shade);
-    for (const GroundTile* tile : visibleTiles) DrawTile(*tile, worldToScreen, illumination);
+    for (const GroundTile* tile : visibleTiles)
+        DrawTile(*tile, tiles.GetTileArea(tile->Content.Column, tile->Content.Row), worldToScreen, illumination);
 }

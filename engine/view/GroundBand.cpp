@@ -38,7 +38,8 @@ private:
         constexpr float lengthInContinuousStripe = .5f;
         const bool isContinuous = band.DashAndGap.X <= 0;
         const float dashLength = isContinuous ? lengthInContinuousStripe : band.DashAndGap.X;
-        const float dashInterval = isContinuous ? dashLength : dashLength + band.DashAndGap.Y;
+        const float gapLength = isContinuous ? 0 : band.DashAndGap.Y;
+        const float dashInterval = dashLength + gapLength;
         const int firstDash = int(std::floor(visibleAlong.Start / dashInterval));
         for (int dash = firstDash; dash * dashInterval < visibleAlong.End; dash++) {
             const float start = dash * dashInterval;

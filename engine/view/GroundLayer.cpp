@@ -4,6 +4,12 @@
 #include <cmath>
 #include <span>
 
+Point GroundLayer::GetRandomPosition(Cell cell, Vec cellSize, float maxOffset) const {
+    const Vec positionInCells{cell.Column + .5f + maxOffset * GetVariation(cell, OffsetX),
+                              cell.Row + .5f + maxOffset * GetVariation(cell, OffsetY)};
+    return Point() + positionInCells.ScaledBy(cellSize);
+}
+
 float GroundLayer::GetGroupDensity(Cell cell) const {
     constexpr float groupSize = 3;  // in cells
     const float density = GroundNoise::GetSmoothValue(cell.Column / groupSize, cell.Row / groupSize, int(index));
@@ -15,7 +21,7 @@ namespace {
 bool IsOpaque(const GroundTheme::Layer& layer) {
     if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface->Color.A > .5f;
     auto* paving = std::get_if<GroundTheme::Paving>(&layer);
-    return paving && paving->Color.A > .5f && paving->Often > .5f;
+    return paving && paving->Color.A > .5f && paving->Frequency > .5f;
 }
 
 // Whether a surface is only a little higher or lower than the ground, so that it does not interrupt it.

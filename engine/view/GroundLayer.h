@@ -32,6 +32,9 @@ public:
     float GetVariation(Cell cell, CellRandom purpose, int item = 0) const {
         return GetRandom(cell, purpose, item) * 2 - 1;
     }
+    // Returns a random position in a cell. `maxOffset` is the largest distance from its center, as a fraction of its
+    // size.
+    Point GetRandomPosition(Cell cell, Vec cellSize, float maxOffset) const;
     // Calls `paint` for all cells inside the area and `margin` world units around it, from top to bottom.
     void ForEachCell(Vec cellSize, float margin, auto paint) const {
         const Rect reach = Area.Expanded(margin);

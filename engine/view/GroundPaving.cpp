@@ -1,10 +1,13 @@
-// Stones, bricks, planks and plates
+// Stones, bricks, planks and plates. Their rows are shifted against each other, as in a wall. With `ShiftsColumns`, the
+// same is true for columns.
 #include <algorithm>
 #include <cmath>
 
 #include "engine/view/GroundLayer.h"
 
 namespace {
+using Paving = GroundTheme::Paving;
+
 // Fills a rectangle with cut corners.
 void FillStone(const Rect& stone, float cut, Color color) {
     const float left = stone.X, right = stone.MaxX(), bottom = stone.Y, top = stone.MaxY();
@@ -16,65 +19,70 @@ void FillStone(const Rect& stone, float cut, Color color) {
 }
 
 // Draws a stone with a dark lower edge and a light upper one.
-void DrawStone(const Rect& stone, const GroundTheme::Paving& paving, Color color) {
-    const float edgeWidth = std::min(.09f, stone.H * .12f), lightWidth = .035f;
-    const float cornerHeight = 2 * paving.Round + .02f;  // the stone itself covers everything beyond
-    const Rect lowerEdge{stone.X, stone.Y, stone.W, edgeWidth + cornerHeight};
-    const Rect upperEdge{stone.X, stone.MaxY() - cornerHeight - lightWidth, stone.W, cornerHeight + lightWidth};
-    if (paving.Edge.A > 0) FillStone(lowerEdge, paving.Round, paving.Edge);
-    FillStone(upperEdge, paving.Round, GroundLayer::ChangeBrightness(color, .12f));
-    FillStone({stone.X, stone.Y + edgeWidth, stone.W, stone.H - edgeWidth - lightWidth}, paving.Round, color);
-}
-Color GetStoneColor(const GroundLayer& layer, const GroundTheme::Paving& paving, GroundLayer::Cell cell) {
-    return GroundLayer::ChangeBrightness(paving.Color, paving.Vary * layer.GetVariation(cell, GroundLayer::Size));
-}
-
-// Returns how far the stones of a row are moved to the right, or those of a column upwards. In stones.
-Vec GetShift(const GroundTheme::Paving& paving, GroundLayer::Cell cell) {
-    const int rowOfStone = paving.Upright ? cell.Column : cell.Row;
-    const float shift = rowOfStone % 2 == 0 ? 0 : paving.Bond;
-    return paving.Upright ? Vec{0, shift} : Vec{shift, 0};
+void DrawStone(const Rect& stone, const Paving& paving, Color color) {
+    constexpr float maxDarkWidth = .09f, maxDarkShare = .12f;  // world units; fraction of the stone's height
+    constexpr float lightWidth = .035f, lightness = .12f;
+    constexpr float overlap = .02f;
+    const float darkWidth = std::min(maxDarkWidth, stone.H * maxDarkShare);
+    const float hiddenHeight = 2 * paving.CornerCut + overlap;  // of both edges, below the stone itself
+    const Rect darkEdge{stone.X, stone.Y, stone.W, darkWidth + hiddenHeight};
+    const Rect lightEdge{stone.X, stone.MaxY() - hiddenHeight - lightWidth, stone.W, hiddenHeight + lightWidth};
+    if (paving.Edge.A > 0) FillStone(darkEdge, paving.CornerCut, paving.Edge);
+    FillStone(lightEdge, paving.CornerCut, GroundLayer::ChangeBrightness(color, lightness));
+    FillStone({stone.X, stone.Y + darkWidth, stone.W, stone.H - darkWidth - lightWidth}, paving.CornerCut, color);
 }
 
-// Returns the size of stones that fit between the borders of all rectangles around objects.
-Vec FitIntoSquares(Vec stone) {
+Color GetStoneColor(const GroundLayer& layer, const Paving& paving, GroundLayer::Cell cell) {
+    const float change = paving.BrightnessVariation * layer.GetVariation(cell, GroundLayer::Size);
+    return GroundLayer::ChangeBrightness(paving.Color, change);
+}
+
+// Returns how far the stone of a cell is shifted to the right, or upwards if columns are shifted. In stones.
+Vec GetShift(const Paving& paving, GroundLayer::Cell cell) {
+    const int rowOrColumn = paving.ShiftsColumns ? cell.Column : cell.Row;
+    const float shift = rowOrColumn % 2 == 0 ? 0 : paving.RowShift;
+    return paving.ShiftsColumns ? Vec{0, shift} : Vec{shift, 0};
+}
+
+// Changes the size of stones so that they fit between the borders of all rectangles around objects.
+Vec FitIntoRectangles(Vec stone) {
     auto fit = [](float length) {
-        constexpr float grid = GroundShape::SquareGrid;
+        constexpr float grid = GroundShape::RectangleGrid;
         return length > grid ? std::round(length / grid) * grid : grid / std::round(grid / length);
     };
     return {fit(stone.X), fit(stone.Y)};
 }
 
 // Returns the largest part of a stone that is in one of the rectangles around large objects.
-Rect GetPartInSquares(const GroundLayer& layer, const GroundTheme::Paving& paving, const Rect& stone) {
+Rect GetPartInRectangles(const GroundLayer& layer, const Paving& paving, const Rect& stone) {
     Rect largest;
     for (const GroundObject& object : layer.Objects) {
         if (!object.IsLarge) continue;
-        const Rect part = paving.GetSquareAround(object).Intersection(stone);
+        const Rect part = paving.GetRectangleAround(object).Intersection(stone);
         if (!part.IsEmpty() && part.W * part.H > largest.W * largest.H) largest = part;
     }
     return largest;
 }
 
 // Fills the rectangles around large objects with stones. Their borders cut the stones.
-void PaveSquares(const GroundLayer& layer, const GroundTheme::Paving& paving) {
-    constexpr float minShare = .1f;  // of a stone's width or height; smaller parts are left out
-    const Vec stone = FitIntoSquares(paving.Stone);
+void PaveRectangles(const GroundLayer& layer, const Paving& paving) {
+    constexpr float smallestPart = .1f;  // of a stone's width or height; smaller parts are left out
+    const Vec stone = FitIntoRectangles(paving.StoneSize);
     layer.ForEachCell(stone, std::max(stone.X, stone.Y), [&](GroundLayer::Cell cell) {
         const Vec corner = (Vec{float(cell.Column), float(cell.Row)} + GetShift(paving, cell)).ScaledBy(stone);
-        const Rect part = GetPartInSquares(layer, paving, {corner.X, corner.Y, stone.X, stone.Y});
-        if (part.W > stone.X * minShare && part.H > stone.Y * minShare)
-            DrawStone(part.Inset(paving.Gap / 2), paving, GetStoneColor(layer, paving, cell));
+        const Rect part = GetPartInRectangles(layer, paving, {corner.X, corner.Y, stone.X, stone.Y});
+        const bool isLargeEnough = part.W > stone.X * smallestPart && part.H > stone.Y * smallestPart;
+        if (isLargeEnough) DrawStone(part.Inset(paving.Gap / 2), paving, GetStoneColor(layer, paving, cell));
     });
 }
 
-// Fills all places that are covered by `shape` with stones.
-void PaveShape(const GroundLayer& layer, const GroundTheme::Paving& paving, const GroundShape& shape) {
-    const Vec stone = paving.Stone;
+// Places a stone in each cell whose center is inside of the shape.
+void PaveShape(const GroundLayer& layer, const Paving& paving, const GroundShape& shape) {
+    const Vec stone = paving.StoneSize;
     layer.ForEachCell(stone, std::max(stone.X, stone.Y), [&](GroundLayer::Cell cell) {
         const Point center =
             Point() + (Vec{cell.Column + .5f, cell.Row + .5f} + GetShift(paving, cell)).ScaledBy(stone);
-        if (layer.GetRandom(cell, GroundLayer::Existence) >= paving.Often) return;
+        if (layer.GetRandom(cell, GroundLayer::Existence) >= paving.Frequency) return;
         if (!shape.IsEverywhere() && layer.GetDepth(shape, center) < 0) return;
         const Rect stoneArea = Rect::FromCenter(center, stone - Vec{paving.Gap, paving.Gap});
         DrawStone(stoneArea, paving, GetStoneColor(layer, paving, cell));
@@ -82,12 +90,13 @@ void PaveShape(const GroundLayer& layer, const GroundTheme::Paving& paving, cons
 }
 }  // namespace
 
-void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Paving& paving) {
-    const bool hasSquares = paving.RadiusAroundObjects > 0 && paving.HasRectangles;
-    if (!hasSquares) return PaveShape(layer, paving, paving);
-
-    GroundShape stripes = paving;
-    stripes.RadiusAroundObjects = 0;
-    if (!stripes.IsEverywhere()) PaveShape(layer, paving, stripes);
-    PaveSquares(layer, paving);
+// A paving is also a shape. If it has rectangles around objects, their stones fit into them. The stripes or patches
+// between them keep the original size of the stones.
+void PaintGroundLayer(const GroundLayer& layer, const Paving& paving) {
+    GroundShape shape = paving;
+    const bool hasRectangles = shape.RadiusAroundObjects > 0 && shape.HasRectangles;
+    if (hasRectangles) shape.RadiusAroundObjects = 0;
+    const bool hasOnlyRectangles = hasRectangles && shape.IsEverywhere();
+    if (!hasOnlyRectangles) PaveShape(layer, paving, shape);
+    if (hasRectangles) PaveRectangles(layer, paving);
 }

@@ -1,36 +1,34 @@
-// Paths, lawns, water and other materials with a visible edge. A surface consists of several areas on top of each
-// other, such as a shadow, a dark side and the surface itself. GetDepth() defines the shape of all of them: it returns
-// the distance to the edge in world units, which is negative outside of the surface.
+// Paths, lawns, water and other materials with a visible edge. Such a surface is higher or lower than the ground around
+// it, and consists of several areas. These are visible from its upper end to its lower end:
+//
+//     raised:   light edge   sunken:   light edge of the ground
+//               surface                dark side of the ground
+//               dark side              surface
+//               shadow                 light edge of the ground
+//
+// All areas have the same shape, but are moved or made smaller. The shape is a function `getDepth`, which returns the
+// distance from a position to the edge in world units. It is negative outside of the shape.
 #include <algorithm>
 
 #include "engine/view/GroundContour.h"
+#include "engine/view/GroundFringe.h"
 
 namespace {
 constexpr float LightWidth = .07f;  // width of the line where light falls on an edge, in world units
 
-// Whether the edge of the shape is within a short distance.
-bool IsNearEdge(const GroundLayer& layer, const GroundShape& shape, Point position) {
-    constexpr float reach = .2f, maxDepth = 1;  // world units
-    const float depth = layer.GetDepth(shape, position);
-    if (std::fabs(depth) > maxDepth) return false;
-    auto isOnOtherSide = [&](Vec offset) { return (layer.GetDepth(shape, position + offset) > 0) != (depth > 0); };
-    return isOnOtherSide({0, reach}) || isOnOtherSide({0, -reach}) || isOnOtherSide({reach, 0}) ||
-           isOnOtherSide({-reach, 0});
+// Returns the shape after it has moved by `offset`. The depth at a position is then the old depth at the place from
+// which the shape has come.
+auto Move(auto getDepth, Vec offset) {
+    return [=](Point position) { return getDepth(position - offset); };
 }
 
-// Places pictures along the edge of a surface.
-void PaintFringe(const GroundLayer& layer, const GroundTheme::Surface& surface) {
-    constexpr float spacing = .34f, maxReach = .8f;  // world units
-    layer.ForEachCell({spacing, spacing}, maxReach, [&](GroundLayer::Cell cell) {
-        if (layer.GetRandom(cell, GroundLayer::Existence) >= surface.FringeFrequency) return;
-        const Point position{(cell.Column + layer.GetRandom(cell, GroundLayer::OffsetX)) * spacing,
-                             (cell.Row + layer.GetRandom(cell, GroundLayer::OffsetY)) * spacing};
-        if (!IsNearEdge(layer, surface, position) || layer.IsCovered(position)) return;
-        const float size = surface.FringeSize * (1 + .25f * layer.GetVariation(cell, GroundLayer::Size));
-        GroundLayer::DrawPicture(surface.Fringe, position, size, surface.FringeTint,
-                                 layer.GetRandom(cell, GroundLayer::Mirroring) < .5f);
-    });
+// Returns the shape without a margin. `upperMargin` is free along its upper edge, and `sideMargin` along all edges.
+auto Shrink(auto getDepth, float upperMargin, float sideMargin) {
+    return [=](Point position) {
+        return std::min(getDepth(position + Vec{0, upperMargin}), getDepth(position) - sideMargin);
+    };
 }
+
 // Fills an area with a single color. The next area covers everything that is deeper than `edgeWidth`, so this function
 // can leave most of it out.
 void FillEdge(const GroundLayer& layer, Color color, float edgeWidth, auto getDepth) {
@@ -38,38 +36,26 @@ void FillEdge(const GroundLayer& layer, Color color, float edgeWidth, auto getDe
     if (color.A > 0) GroundContour::FillWhere(layer.Area, getDepth, color, coveredDepth);
 }
 
-// Paints a surface that is higher than the ground around it, for example a lawn. From bottom to top, it has a shadow, a
-// dark side that faces the player, and a light edge.
 void PaintRaisedSurface(const GroundLayer& layer, const GroundTheme::Surface& surface, float height) {
-    constexpr Vec relativeOffset{-.5f, 1.6f};  // from the ground to the part of the surface that darkens it
+    constexpr Vec shadowOffset{.5f, -1.6f};  // for a height of 1
     constexpr float shadowStrength = .22f, darkness = .5f;
-    auto getDepth = [&](Point position) { return layer.GetDepth(surface, position); };
+    constexpr float relativeSideWidth = .4f;  // the light edge is widest at the top
     const Color shadow = Lerp(surface.Edge, {.02f, .02f, .12f}, darkness).WithAlpha(shadowStrength * surface.Edge.A);
-    FillEdge(layer, shadow, height * 2, [&](Point position) { return getDepth(position + relativeOffset * height); });
-    FillEdge(layer, surface.Edge, height, [&](Point position) { return getDepth(position + Vec{0, height}); });
+    const float lightWidth = surface.Light.A > 0 ? LightWidth : 0;
+    auto getDepth = [&](Point position) { return layer.GetDepth(surface, position); };
+    FillEdge(layer, shadow, height * 2, Move(getDepth, shadowOffset * height));
+    FillEdge(layer, surface.Edge, height, Move(getDepth, {0, -height}));
     FillEdge(layer, surface.Light, LightWidth, getDepth);
-
-    // The surface leaves the light edge free, which is widest at the side that faces the player.
-    constexpr float relativeSideWidth = .4f;
-    const float edgeWidth = surface.Light.A > 0 ? LightWidth : 0;
-    auto getTopDepth = [&](Point position) {
-        return std::min(getDepth(position + Vec{0, edgeWidth}), getDepth(position) - edgeWidth * relativeSideWidth);
-    };
-    GroundContour::FillWhere(layer.Area, getTopDepth, surface.Color);
+    GroundContour::FillWhere(layer.Area, Shrink(getDepth, lightWidth, lightWidth * relativeSideWidth), surface.Color);
 }
 
-// Paints a surface that is lower than the ground around it, for example a path. The ground has a light edge, and its
-// dark side is visible at the upper edge of the surface.
-void PaintSunkenSurface(const GroundLayer& layer, const GroundTheme::Surface& surface, float depthOfStep) {
+void PaintSunkenSurface(const GroundLayer& layer, const GroundTheme::Surface& surface, float stepDown) {
     constexpr float relativeSideWidth = .25f;  // width of the dark side at the left and right edge
     auto getDepth = [&](Point position) { return layer.GetDepth(surface, position); };
-    FillEdge(layer, surface.Light, depthOfStep + LightWidth,
-             [&](Point position) { return getDepth(position) + LightWidth; });
-    FillEdge(layer, surface.Edge, depthOfStep, getDepth);
-    auto getFloorDepth = [&](Point position) {
-        return std::min(getDepth(position + Vec{0, depthOfStep}), getDepth(position) - depthOfStep * relativeSideWidth);
-    };
-    GroundContour::FillWhere(layer.Area, getFloorDepth, surface.Color);
+    auto getDepthWithLightEdge = [&](Point position) { return getDepth(position) + LightWidth; };
+    FillEdge(layer, surface.Light, stepDown + LightWidth, getDepthWithLightEdge);
+    FillEdge(layer, surface.Edge, stepDown, getDepth);
+    GroundContour::FillWhere(layer.Area, Shrink(getDepth, stepDown, stepDown * relativeSideWidth), surface.Color);
 }
 }  // namespace
 

@@ -4,6 +4,13 @@
 #include "engine/base/MarkupFields.h"
 
 namespace {
+// Returns a word that only has the arguments of `word`. For words whose text is a name, and only whose arguments are
+// fields.
+MarkupWord WithoutText(MarkupWord word) {
+    word.Text.clear();
+    return word;
+}
+
 struct ThemeLibrary : AssetLibrary<GroundTheme> {
     ThemeLibrary() {
         for (auto& line : LoadMarkup("assets/grounds.txt", Errors)) AddTheme(line);
@@ -11,23 +18,19 @@ struct ThemeLibrary : AssetLibrary<GroundTheme> {
     }
 
 private:
+    // The first word can be another theme, as in `Pasture Meadow light=#C8E0A0`.
     void AddTheme(const MarkupLine& line) {
-        GroundTheme& theme = Items[line.Name];
+        const GroundTheme* baseTheme = line.Words.empty() ? nullptr : Find(line.Words.front().Text);
+        GroundTheme theme = baseTheme ? *baseTheme : GroundTheme();
         theme.Name = line.Name;
-        for (auto& word : line.Words) ApplyWord(word, line, theme);
-        for (auto& layerLine : line.Children) theme.Layers.push_back(ReadLayer(layerLine));
-    }
-
-    // If the word is the name of another theme, copies that theme. In both cases, the arguments of the word are fields
-    // of the new theme. After copying, only these arguments are left to read, so the text of the word is cleared.
-    void ApplyWord(MarkupWord word, const MarkupLine& line, GroundTheme& theme) {
-        if (const GroundTheme* baseTheme = Find(word.Text)) {
-            theme = *baseTheme;
-            theme.Name = line.Name;
-            word.Text.clear();
+        for (const MarkupWord& word : line.Words) {
+            const bool isBaseTheme = baseTheme && &word == &line.Words.front();
+            const MarkupWord fields = isBaseTheme ? WithoutText(word) : word;
+            const bool isValid = SetFieldsFromMarkup(theme, fields, line, "a ground", Errors);
+            if (!isValid) Errors.push_back(line.MakeError("there is no ground " + word.Text));
         }
-        bool isValid = SetFieldsFromMarkup(theme, word, line, "a ground", Errors);
-        if (!isValid) Errors.push_back(line.MakeError("there is no ground " + word.Text));
+        for (const MarkupLine& layerLine : line.Children) theme.Layers.push_back(ReadLayer(layerLine));
+        Items[line.Name] = std::move(theme);
     }
 
     GroundTheme::Layer ReadLayer(const MarkupLine& line) {
@@ -43,25 +46,27 @@ private:
     template <typename T>
     T Read(const MarkupLine& line, const std::string& description) {
         T layer;
-        std::vector<MarkupWord> words = line.Words;
-        words.front().Text.clear();  // the kind
-        for (const MarkupWord& word : words) {
-            bool isValid = SetFieldsFromMarkup(layer, word, line, description, Errors);
+        for (const MarkupWord& word : line.Words) {
+            const bool isKind = &word == &line.Words.front();
+            const MarkupWord fields = isKind ? WithoutText(word) : word;
+            const bool isValid = SetFieldsFromMarkup(layer, fields, line, description, Errors);
             if (!isValid) Errors.push_back(line.MakeError(description + " has no " + word.Text));
         }
         return layer;
     }
 
+    // A layer without a kind starts with the name of its picture.
     GroundTheme::Decoration ReadDecoration(const MarkupLine& line) {
         GroundTheme::Decoration decoration;
-        for (auto& word : line.Words) {
-            bool isField = SetFieldsFromMarkup(decoration, word, line, "a ground decoration", Errors);
-            bool isValid = isField || FromText(word.Text, decoration.Pic);
-            if (!isValid) Errors.push_back(line.MakeError("there is no picture " + word.Text));
+        for (const MarkupWord& word : line.Words) {
+            const bool isField = SetFieldsFromMarkup(decoration, word, line, "a ground decoration", Errors);
+            const bool isValid = isField || FromText(word.Text, decoration.Pic);
+            if (!isValid) Errors.push_back(line.MakeError("no picture or kind of layer is called " + word.Text));
         }
         return decoration;
     }
 };
+
 ThemeLibrary& GetThemes() {
     static ThemeLibrary themes;
     return themes;

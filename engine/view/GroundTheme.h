@@ -3,42 +3,7 @@
 
 #include "engine/base/AssetLibrary.h"
 #include "engine/pictures/Picture.h"
-#include "engine/view/GroundObjects.h"
-
-// Where a layer covers the ground: in parallel stripes, in random patches, around large objects, or everywhere. Stripes
-// and areas around objects can be combined, such as a road that widens into yards. All lengths are world units. In
-// assets/grounds.txt, the fields have the short names in StoredAs().
-struct GroundShape {
-    float Width = 0;            // width of each stripe; 0 = no stripes
-    float Spacing = 16;         // distance between the centers of two stripes
-    float Shift = 0;            // distance of the first stripe from the origin
-    float Bend = 0;             // maximum distance of a curve from the straight line
-    bool IsHorizontal = false;  // horizontal stripes instead of vertical ones
-    float PatchShare = 0;       // fraction of the ground that patches cover; 0 = no patches
-    float PatchSize = 5;        // typical size of a patch
-    // Distance from the center of a large object to the edge of the area around it; 0 = no areas.
-    float RadiusAroundObjects = 0;
-    // Radius of the dry ground that stripes and patches leave around small objects, such as a tree in a river. It is
-    // larger for large objects; 0 = no islands.
-    float IslandRadius = 0;
-    bool HasRectangles = false;  // whether the areas around objects are rectangles instead of ovals
-    float Roughness = 0;         // how far the edge differs from a smooth line
-    int Seed = 0;                // layers with the same seed have the same patches
-    FIELDS(Width, StoredAs("Apart") = Spacing, Shift, Bend, StoredAs("Across") = IsHorizontal,
-           StoredAs("Share") = PatchShare, StoredAs("Patch") = PatchSize, StoredAs("Around") = RadiusAroundObjects,
-           StoredAs("Island") = IslandRadius, StoredAs("Square") = HasRectangles, StoredAs("Rough") = Roughness, Seed)
-
-    bool IsEverywhere() const { return Width <= 0 && PatchShare <= 0 && RadiusAroundObjects <= 0; }
-    // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
-    float GetStripeCenter(int stripeIndex, float along) const;
-    // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
-    // are the objects on the ground around this position.
-    float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;
-    // Returns the rectangle around a large object, if `HasRectangles` is true. Its borders are on a common grid, so
-    // that the rectangles of neighboring objects form one area with straight borders.
-    Rect GetSquareAround(const GroundObject& object) const;
-    static constexpr float SquareGrid = 2;  // distance between two lines of this grid
-};
+#include "engine/view/GroundShape.h"
 
 // The appearance of the ground. It is generated for any position, so it is endless and has no visible repetition.
 // Each theme is a line in assets/grounds.txt, which sets the fields of this class. The indented lines are its layers:
@@ -49,8 +14,7 @@ struct GroundShape {
 //       slabs     Paving color=#D0D0D0 edge=#808080 share=.2       # patches of paving stones
 //       lines     Band color=#FFFFFF width=.2 apart=18             # painted lines
 //       stones    Cluster large=Ground/Boulder small=Ground/Pebble # groups of stones
-//       yard      Surface color=#D0B080 around=3                   # trodden earth around houses and other large
-//       objects
+//       yard      Surface color=#D0B080 around=3                   # trodden earth around large objects
 //     Pasture     Meadow light=#C8E0A0                             # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {
@@ -124,14 +88,16 @@ struct GroundTheme {
     struct Paving : GroundShape {
         ::Color Color;
         ::Color Edge{0, 0, 0, 0};
-        Vec Stone{1.6f, 1};    // size of a stone in world units
-        float Gap = .05f;      // distance between two stones
-        float Bond = .5f;      // how far each second row is moved, as a fraction of a stone
-        float Vary = .05f;     // maximum random change of the brightness
-        float Often = 1;       // fraction of the stones that are drawn
-        float Round = .1f;     // size of the cut corners in world units
-        bool Upright = false;  // columns instead of rows are moved
-        FIELDS_AFTER(GroundShape, Color, Edge, Stone, Gap, Bond, Vary, Often, Round, Upright)
+        Vec StoneSize{1.6f, 1};            // in world units
+        float Gap = .05f;                  // distance between two stones
+        float RowShift = .5f;              // how far each second row is moved, as a fraction of a stone
+        float BrightnessVariation = .05f;  // maximum random change of the brightness
+        float Frequency = 1;               // average fraction of the stones that are drawn
+        float CornerCut = .1f;             // size of the cut corners in world units
+        bool ShiftsColumns = false;        // columns instead of rows are moved
+        FIELDS_AFTER(GroundShape, Color, Edge, StoredAs("Stone") = StoneSize, Gap, StoredAs("Bond") = RowShift,
+                     StoredAs("Vary") = BrightnessVariation, StoredAs("Often") = Frequency,
+                     StoredAs("Round") = CornerCut, StoredAs("Upright") = ShiftsColumns)
     };
     using Layer = std::variant<Decoration, Cluster, Band, Surface, Paving>;
 

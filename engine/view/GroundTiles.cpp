@@ -1,3 +1,8 @@
+// A cache of the painted ground, because painting it in each frame would be slow. The world is divided into square
+// tiles, and many tiles share a canvas. A new tile replaces the one that was invisible for the longest time.
+//
+// Three coordinate systems are involved: world units, reference pixels for painting, in which the y axis points down,
+// and the physical pixels of the canvas.
 #include "engine/view/GroundTiles.h"
 
 #include <algorithm>
@@ -9,6 +14,10 @@ constexpr int TilesPerRow = 16;  // on a canvas
 constexpr int TilePixels = Renderer::MaxTextureSide / TilesPerRow;
 constexpr int BorderPixels = 1;  // also show the neighboring tile, so that no seam is visible
 constexpr int InnerPixels = TilePixels - 2 * BorderPixels;
+
+Rect FromWorldToReferencePixels(const Rect& area) {
+    return {area.X * PixelsPerUnit, -area.MaxY() * PixelsPerUnit, area.W * PixelsPerUnit, area.H * PixelsPerUnit};
+}
 }  // namespace
 
 void GroundTiles::StartFrame(float pixelsPerUnit) {
@@ -27,19 +36,19 @@ Rect GroundTiles::GetTileAreaWithBorder(int column, int row) const {
     return GetTileArea(column, row).Expanded(tileSize * BorderPixels / InnerPixels);
 }
 
-const GroundTile* GroundTiles::FindVisible(const GroundTileContent& content) {
+const GroundTile* GroundTiles::FindAndKeep(const GroundTileContent& content) {
     const auto tile = std::ranges::find(tiles, content, &GroundTile::Content);
     if (tile == tiles.end()) return nullptr;
     tile->LastFrame = frame;
     return &*tile;
 }
 
-bool GroundTiles::HasInvisibleTile() const {
+bool GroundTiles::HasReplaceableTile() const {
     return std::ranges::any_of(tiles, [this](const GroundTile& tile) { return tile.LastFrame < frame; });
 }
 
 const GroundTile& GroundTiles::Paint(GroundTileContent content) {
-    if (!HasInvisibleTile()) AddCanvas();
+    if (!HasReplaceableTile()) AddCanvas();
     GroundTile& tile = *std::ranges::min_element(tiles, {}, &GroundTile::LastFrame);
     tile.Content = std::move(content);
     tile.LastFrame = frame;
@@ -57,14 +66,13 @@ void GroundTiles::AddCanvas() {
 }
 
 void GroundTiles::PaintPieces(const GroundTile& tile) const {
-    const Rect area = GetTileArea(tile.Content.Column, tile.Content.Row);
-    const float zoom = InnerPixels / (tileSize * PixelsPerUnit);
-    const Vec corner{area.X * PixelsPerUnit * zoom, -area.MaxY() * PixelsPerUnit * zoom};
-    const Transform toPixels = Transform::Create(Point{BorderPixels, BorderPixels} - corner, {zoom, zoom});
-    const Renderer::CanvasScope canvas(tile.Canvas, tile.InnerArea.Expanded(BorderPixels), toPixels);
+    const Rect area = FromWorldToReferencePixels(GetTileArea(tile.Content.Column, tile.Content.Row));
+    const float zoom = InnerPixels / (tileSize * PixelsPerUnit);  // physical pixels per reference pixel
+    const Point corner = Point{BorderPixels, BorderPixels} - area.MinCorner().ToVec() * zoom;
+    const Transform toCanvas = Transform::Create(corner, {zoom, zoom});
+    const Renderer::CanvasScope canvas(tile.Canvas, tile.InnerArea.Expanded(BorderPixels), toCanvas);
     for (const auto& [theme, part] : tile.Content.Pieces) {
-        const Renderer::ClipScope clip(
-            {part.X * PixelsPerUnit, -part.MaxY() * PixelsPerUnit, part.W * PixelsPerUnit, part.H * PixelsPerUnit});
+        const Renderer::ClipScope clip(FromWorldToReferencePixels(part));
         PaintGround(*theme, part);
     }
 }

@@ -40,12 +40,12 @@ public:
     Rect GetTileArea(int column, int row) const { return {column * tileSize, row * tileSize, tileSize, tileSize}; }
     Rect GetTileAreaWithBorder(int column, int row) const;
 
-    // Finds the tile with this content and marks it as visible in this frame. Returns nullptr if it is not painted yet.
-    const GroundTile* FindVisible(const GroundTileContent& content);
-    // Paints a tile and marks it as visible in this frame. Pointers to tiles stay valid until the next frame.
+    // Finds the tile with this content, and keeps it for this frame. Returns nullptr if it is not painted yet.
+    const GroundTile* FindAndKeep(const GroundTileContent& content);
+    // Paints a tile, and keeps it for this frame. Pointers to tiles stay valid until the next frame.
     const GroundTile& Paint(GroundTileContent content);
-    // Whether Paint() can replace an invisible tile, so that it needs no further canvas.
-    bool HasInvisibleTile() const;
+    // Whether Paint() can replace a tile that is not kept, so that it needs no further canvas.
+    bool HasReplaceableTile() const;
 
 private:
     void AddCanvas();

@@ -9,7 +9,7 @@
 #include "engine/world/World.h"
 
 COMPONENT(Particles);
-static const bool allowsStyles = SetStyleAccess<Particles>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Particles, AddsComponent);
 
 namespace {
 enum class RandomValue : unsigned { Life, Size, Direction, StartDistance, Speed, Spin, StartRotation };
@@ -155,12 +155,20 @@ Vec GetPictureSize(const Picture& picture, float longerSide) {
     return proportions * longerSide;
 }
 
+// Returns a bright color with the same hue.
+Color MakeBright(Color color) {
+    constexpr float whiteness = .2f, minBrightness = .01f;
+    constexpr Color white;
+    const float brightness = std::max({color.R, color.G, color.B, minBrightness});
+    return Lerp({color.R / brightness, color.G / brightness, color.B / brightness, color.A}, white, whiteness);
+}
+
 DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const ParticleLook& look) {
     DrawOptions options;
     constexpr float popFadeStart = .7f;  // fraction of a particle's life
     float fading = emitter.Pop ? std::max(0.f, progress - popFadeStart) / (1 - popFadeStart) : progress;
     options.Tint = Lerp(emitter.Color.Top, emitter.Color.Bottom, fading);
-    if (emitter.Tinted) options.Tint = options.Tint * look.TintSource.GetDominantColor();
+    if (emitter.Tinted) options.Tint = options.Tint * MakeBright(look.TintSource.GetDominantColor());
     options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
     const bool hasTone = look.Tone.A > 0;

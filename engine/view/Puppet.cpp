@@ -9,7 +9,7 @@
 #include "engine/view/GroundLiquid.h"
 
 COMPONENT(Puppet);
-static const bool allowsStyles = SetStyleAccess<Puppet>(ComponentType::StyleAccess::AddsComponent);
+STYLE_ACCESS(Puppet, AddsComponent);
 COMPONENT(Aim);
 
 namespace {
@@ -137,9 +137,8 @@ ScopedHold Puppet::ApplyTint(::Color color) {
 }
 
 void Puppet::Flash(float duration, ::Color color) {
-    // During rapid hits, only the first flash is strong, so that the figure stays recognizable. Even this flash is
-    // transparent, because an attack can hit a whole swarm at once.
-    constexpr float recoveryTime = .8f, strongFactor = .65f, weakFactor = .25f;
+    // During rapid hits, only the first flash is strong, so that the figure stays recognizable.
+    constexpr float recoveryTime = .4f, strongFactor = .85f, weakFactor = .35f;
     if (GetCurrentTime() < flashEnd) return;
     bool hasRecovered = GetCurrentTime() >= flashEnd + recoveryTime;
     flashColor = color.WithAlpha(color.A * (hasRecovered ? strongFactor : weakFactor));
@@ -177,12 +176,20 @@ Pose Puppet::GetAnimationPose() const {
     return shownAnimation->GetPoseAt(time);
 }
 
+// Returns 1 while a figure flashes because of a hit. Afterwards, the strength falls to 0.
+static float GetStrengthOfHit(double flashEnd, double now) {
+    constexpr double fadeDuration = .13;  // seconds
+    return float(std::clamp((flashEnd + fadeDuration - now) / fadeDuration, 0., 1.));
+}
+
 // Returns the pose of the current animation, combined with a strike and the effect of a hit.
 Pose Puppet::GetPose() const {
     Pose pose = GetAnimationPose();
     AddStrikeMotion(pose);
     if (Variety > 0) AddPersonalPosture(pose);
     pose.Stretch = pose.Stretch.ScaledBy(GetSquashScale());
+    constexpr float recoil = .12f;  // fraction of the figure's height
+    pose.Offset.X -= recoil * flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
     return pose;
 }
 
@@ -218,11 +225,8 @@ void Puppet::AddStrikeMotion(Pose& pose) const {
 
 // Returns the scale of a figure that was hit. The hit squashes the figure while the figure flashes and shortly after.
 Vec Puppet::GetSquashScale() const {
-    constexpr double durationAfterFlash = .08;  // seconds
-    constexpr float fadeDuration = .13f;        // seconds
     constexpr float maxWidening = .16f, maxFlattening = .14f;
-    const float remainingTime = float(flashEnd + durationAfterFlash - GetCurrentTime());
-    const float strength = std::clamp(remainingTime / fadeDuration, 0.f, 1.f);
+    const float strength = GetStrengthOfHit(flashEnd, GetCurrentTime());
     return {1 + maxWidening * strength, 1 - maxFlattening * strength};
 }
 
@@ -315,8 +319,10 @@ void Puppet::DrawShadow(const Rect& ownArea) {
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
-    const bool isHuge = figureHeight > HugeHeight, wasHit = flashEnd > GetCurrentTime();
-    if (wasHit) return flashColor;
+    constexpr float minFlash = .1f;  // intensity below which the usual color is visible again
+    const float flash = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
+    if (flash > minFlash) return flashColor.WithAlpha(flash);
+    const bool isHuge = figureHeight > HugeHeight;
     if (isHuge) return {1, 1, 1, 0};
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();

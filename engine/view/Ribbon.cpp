@@ -187,22 +187,28 @@ void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWi
     DrawRibbon(ribbon, band);
 }
 
-// Draws a trail with a soft glow. The trail becomes transparent towards the last point, but only a little if it ends in
-// a tip there.
+// Draws a trail with a white core near the object, a bright body and a glow in the darker last color. The trail becomes
+// transparent towards the last point, but not completely if it ends in a tip there.
 void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
-    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = .62f, tipOpacity = .7f;
+    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = 1.1f, tipOpacity = .3f;
     constexpr Color white;
     if (points.size() < 2) return;
     const auto fade = [](Color color, float startAlpha, float endAlpha) {
         return Gradient(color.WithAlpha(color.A * startAlpha), color.WithAlpha(color.A * endAlpha));
     };
+    // The trail of an object that hardly moves would be a shapeless spot.
+    constexpr float minRelativeLength = 1.2f, fullRelativeLength = 1.8f, maxWidth = 100;  // the last one in pixels
+    const float relativeLength = Distance(points.front(), points.back()) / std::clamp(style.Width.From, 1.f, maxWidth);
+    const float growth =
+        std::clamp((relativeLength - minRelativeLength) / (fullRelativeLength - minRelativeLength), 0.f, 1.f);
+    const Range width{style.Width.From * growth, style.Width.To * growth};
     const Color first = style.Colors.Top, last = style.Colors.Bottom;
-    const Gradient glow(first.WithAlpha(first.A * glowOpacity), last.WithAlpha(0));
-    DrawTrailLayer(points, style.Width, glowWidth, glow, GetGlowBand());
-    const float endOpacity = style.Width.To > 0 ? 0 : tipOpacity;
-    DrawTrailLayer(points, style.Width, bodyWidth, fade(first, 1, endOpacity), GetSoftBand());
-    if (style.CoreWidth > 0)
-        DrawTrailLayer(points, style.Width, style.CoreWidth, fade(white, first.A, first.A * endOpacity), GetSoftBand());
+    const float endOpacity = width.To > 0 ? 0 : tipOpacity;
+    DrawTrailLayer(points, width, glowWidth, fade(last, glowOpacity, 0), GetGlowBand());
+    DrawTrailLayer(points, width, bodyWidth, fade(first, 1, endOpacity), GetGlowBand());
+    if (style.CoreWidth <= 0) return;
+    const std::span<const Point> hotPart = points.first(std::max<size_t>(2, points.size() * 2 / 3));
+    DrawTrailLayer(hotPart, width, style.CoreWidth, fade(white, first.A, first.A * endOpacity), GetSoftBand());
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
@@ -355,10 +361,11 @@ void DrawRemainingTrails() {
         constexpr float shrinkStart = .35f;  // remaining share of the time
         const float shareOfSize = std::min(1.f, remainingShare / shrinkStart);
         const ClearingScope clearing(trail.FadesInClearing);
+        // The trail keeps its width and disappears before the shape of the hit, so that no thin line remains.
+        constexpr float trailEnd = .5f;  // remaining share of the time
+        const float trailShare = (remainingShare - trailEnd) / (1 - trailEnd);
+        if (trailShare > 0) DrawTrail(GetStartOfLine(trail.Points, trailShare), trail.Style);
         DrawImpact(trail.Points.front(), trail.Style, remainingShare, shareOfSize);
-        TrailStyle style = trail.Style;
-        style.Width = {style.Width.From * shareOfSize, style.Width.To * shareOfSize};
-        DrawTrail(GetStartOfLine(trail.Points, remainingShare), style);
     }
 }
 

@@ -72,6 +72,10 @@ ComponentType& GetComponentType();
 // {"Event", "Titan"}).
 #define COMPONENT_AS(Name, Class, ...) \
     [[maybe_unused]] static const bool known##Name = RegisterAlias<Class>(#Name, {__VA_ARGS__})
+// Sets the StyleAccess of a component class, such as STYLE_ACCESS(Image, AddsComponent). Templates can then set its
+// fields, such as a color, without naming the class.
+#define STYLE_ACCESS(Class, access) \
+    [[maybe_unused]] static const bool styleAccess##Class = SetStyleAccess<Class>(ComponentType::StyleAccess::access)
 // Lists the methods that templates can bind to callbacks, such as ACTIONS(Play, OnTouch). A method has no parameter,
 // takes the callback's argument by reference, or takes a value that the template provides.
 #define ACTIONS(...)                                        \

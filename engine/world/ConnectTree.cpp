@@ -1,22 +1,15 @@
-// Sets the references between the objects of a new tree, and connects their callbacks with actions, such as a
-// button's tap.
+// Connects the objects of a new tree. Fields that refer to other objects find them by name. Callbacks, such as a
+// button's tap, call the action of a parent. In this example, the class UIGems has a field `Text* txtName`, a list
+// `btnBuy` and an action `OnBuy`:
+//
+//     UIGems       UIGems
+//       txtName    "Gems"                     # the field with this name refers to the text
+//       btnBuy*3   Button click=OnBuy(Small)  # the list contains all three buttons, and a tap calls OnBuy("Small")
 #include "engine/world/ConnectTree.h"
 
-#include "engine/world/Callback.h"
+#include "engine/world/BindCallback.h"
 
 namespace {
-struct Binding {
-    std::string Action, Argument;
-    bool HasArgument;
-};
-// Splits "OnSelectLevel(Hard)" into the action and its argument.
-Binding SplitBinding(const std::string& text) {
-    size_t open = text.find('(');
-    if (open == text.npos || text.back() != ')') return {.Action = text, .Argument = "", .HasArgument = false};
-    std::string argument = text.substr(open + 1, text.size() - open - 2);
-    return {.Action = text.substr(0, open), .Argument = argument, .HasArgument = true};
-}
-
 class TreeConnector {
 public:
     TreeConnector(Object& root, std::vector<FileError>& errors) : root(root), errors(errors) {}
@@ -35,8 +28,13 @@ private:
             const Setting* setting = setup.FindSetting(field.Name);
             if (isReference && setting) SetNamedReference(component, field, *setting);
             else if (isReference) SetDefaultReference(component, field);
-            else if (isCallback && setting) BindAction(component, field, *setting);
+            else if (isCallback && setting) SetCallback(component, field, *setting);
         });
+    }
+
+    void SetCallback(const Component& component, const Field& field, const Setting& setting) {
+        const std::optional<std::string> error = BindCallback(component, field, setting.Text, root);
+        if (error) AddError(setting, *error);
     }
 
     // Sets the field to the object whose name is the value of the setting. Prefers children of the component's object
@@ -67,8 +65,9 @@ private:
         return true;
     }
 
-    // Fills the list with `firstSibling` and all its siblings that have the same name. If none of them has the right
-    // type, fills the list with the children of `firstSibling`.
+    // A list refers either to several objects with the same name, such as `btnBuy*3`, or to all children of a single
+    // object, such as a row of buttons. So this function first tries `firstSibling` and its siblings with the same
+    // name. If none of them has the right type, it uses the children of `firstSibling`.
     static void AssignReferenceList(const Field& field, Object& firstSibling) {
         bool hasFoundReference = false;
         for (auto& sibling : firstSibling.Parent()->Children()) {
@@ -77,42 +76,6 @@ private:
         }
         if (hasFoundReference) return;
         for (auto& child : firstSibling.Children()) field.Type->SetReference(*child, field.Address);
-    }
-
-    // Binds the callback of the field to the nearest component that has the action.
-    void BindAction(const Component& component, const Field& field, const Setting& setting) {
-        const Binding binding = SplitBinding(setting.Text);
-        const std::optional<ActionTarget> target = FindAction(component.Owner(), binding.Action);
-        if (!target) {
-            if (!IsBuildingBlock(component.Owner())) AddError(setting, "no parent has the action " + binding.Action);
-            return;
-        }
-        CallbackBase& callback = *field.Type->GetCallback(field.Address);
-        const std::string error = callback.GetBindingError(target->FoundAction, binding.HasArgument);
-        if (error.empty()) callback.Bind(*target->Owner, target->FoundAction, Value(binding.Argument));
-        else AddError(setting, error);
-    }
-
-    struct ActionTarget {
-        Component* Owner;
-        Action FoundAction;
-    };
-    // Searches the components of the object and its parents.
-    std::optional<ActionTarget> FindAction(Object& start, const std::string& actionName) const {
-        for (Object* object = &start; object != root.Parent(); object = object->Parent())
-            for (auto& component : object->Components())
-                if (std::optional<Action> action = component->Type().FindAction(actionName))
-                    return ActionTarget{component.get(), *action};
-        return std::nullopt;
-    }
-
-    // Whether neither the object nor its parents have a component with ACTIONS. The template is then probably a
-    // building block for other templates, whose components have the actions.
-    bool IsBuildingBlock(Object& start) const {
-        for (Object* object = &start; object != root.Parent(); object = object->Parent())
-            for (auto& component : object->Components())
-                if (component->Type().HasActions()) return false;
-        return true;
     }
 
     void AddError(const Setting& setting, const std::string& message) {

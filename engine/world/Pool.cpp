@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <unordered_map>
 
-#include "engine/base/Time.h"
+#include "engine/world/DelayedReleases.h"
 #include "engine/world/Scheduler.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -14,12 +14,6 @@ namespace {
 std::unordered_map<const Template*, std::vector<Object*>> available;  // objects that are ready for reuse
 std::unordered_map<Object*, uint64_t> spawnNumbers;  // all spawned objects, numbered in the order of their spawn
 uint64_t nextSpawnNumber = 0;
-
-struct DelayedRelease {
-    Ref<Object> Target;  // becomes null when the object is released or destroyed
-    double ReleaseTime;
-};
-std::vector<DelayedRelease> delayedReleases;
 
 // Returns the inactive parent of all objects that wait for reuse.
 Object& GetPoolRoot() {
@@ -84,8 +78,12 @@ void Pool::Preload(const Template& objectTemplate, int count) {
 }
 
 void Pool::Release(Object& object, float delay) {
-    if (delay > 0) delayedReleases.push_back({.Target = &object, .ReleaseTime = Time::Now() + delay});
-    else if (spawnNumbers.contains(&object)) ReturnToPool(object);
+    if (delay > 0) {
+        DelayedReleases::Add(object, delay);
+        return;
+    }
+    const bool isSpawnedByPool = spawnNumbers.contains(&object);
+    if (isSpawnedByPool) ReturnToPool(object);
     else if (!IsInPool(object)) object.Destroy();
 }
 
@@ -102,17 +100,6 @@ void Pool::EndRoutinesAndReferences(Object& object) {
     object.DisableComponents();  // necessary if Release() was called while the object was being deactivated
     object.life.End();           // sets all references to null
     for (auto& component : object.components) Scheduler::StopAllRoutines(*component);
-}
-
-void Pool::Update() {
-    // Use an index, because releasing an object can add further delayed releases.
-    for (size_t i = 0; i < delayedReleases.size(); i++) {
-        Object* object = delayedReleases[i].Target;
-        const bool isDue = Time::HasReached(delayedReleases[i].ReleaseTime);
-        if (object && isDue) Release(*object);
-    }
-    const auto isDone = [](const DelayedRelease& release) { return release.Target == nullptr; };
-    std::erase_if(delayedReleases, isDone);
 }
 
 void Pool::Clear() {

@@ -1,8 +1,7 @@
-// Animations of objects, such as moving and scaling. Tweens::Update() advances all of them in each step.
+// Runs animations of objects. Tweens::Update() advances all of them in each step.
 #include "engine/world/Tween.h"
 
 #include <algorithm>
-#include <numbers>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -11,78 +10,67 @@ namespace {
 struct RunningTween {
     uint64_t Id = 0;
     Ref<Object> Target;
-    ::Motion Motion;
-    std::function<void(float)> Apply;
+    std::function<bool()> Advance;  // called in each step; returns true when the animation is complete
     std::function<void()> OnComplete;
-    double Elapsed = 0;
     bool IsOver = false;
-    // Called in each step until it returns true. Replaces `Motion` and `Apply` if the duration is unknown.
-    std::function<bool()> Step;
 };
 std::vector<std::unique_ptr<RunningTween>> tweens;  // sorted by ID, because each new tween gets a higher ID
 uint64_t lastId = 0;
 
-Tween AddTween(RunningTween tween) {
+Tween AddTween(const Ref<Object>& target, std::function<bool()> advance) {
     lastId++;
-    tween.Id = lastId;
-    tweens.push_back(std::make_unique<RunningTween>(std::move(tween)));
+    tweens.push_back(
+        std::make_unique<RunningTween>(RunningTween{.Id = lastId, .Target = target, .Advance = std::move(advance)}));
     return Tween(lastId);
 }
 
-RunningTween* Find(uint64_t id) {
-    auto position =
-        std::lower_bound(tweens.begin(), tweens.end(), id, [](auto& tween, uint64_t id) { return tween->Id < id; });
-    return position != tweens.end() && (*position)->Id == id && !(*position)->IsOver ? position->get() : nullptr;
+// Returns nullptr if the tween is over.
+RunningTween* FindRunningTween(uint64_t id) {
+    const auto tween = std::ranges::lower_bound(tweens, id, {}, [](const auto& tween) { return tween->Id; });
+    const bool exists = tween != tweens.end() && (*tween)->Id == id;
+    return exists && !(*tween)->IsOver ? tween->get() : nullptr;
 }
 
-// Calls the callback that was passed to RunEveryStepUntilTrue(). Returns true if the tween has ended.
-bool AdvanceStep(RunningTween& tween) {
-    const bool isTimeRunning = Time::Delta() > 0;
-    if (isTimeRunning && tween.Step()) tween.IsOver = true;
-    return tween.IsOver;
-}
+// The progress of an animation that repeats a motion.
+class MotionProgress {
+public:
+    explicit MotionProgress(const Motion& motion) : motion(motion), elapsedSeconds(-double(motion.Delay)) {}
 
-// Returns how many repetitions have been played, such as 1.5 in the middle of the second one. Returns 0 during the
-// delay.
-double GetPlayedRepetitions(const Motion& motion, double elapsedSeconds) {
-    constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
-    if (motion.Seconds <= 0) return motion.Times;
-    return std::max(0., (elapsedSeconds + tolerance) / motion.Seconds);
-}
-
-// Returns the eased progress for a point in a repetition. `repetition` is counted from 0.
-float GetEasedProgress(const Motion& motion, double repetition, float progressInRepetition) {
-    const bool runsBackwards = motion.BackAndForth && std::fmod(repetition, 2) == 1;
-    return ApplyEase(motion.Curve, runsBackwards ? 1 - progressInRepetition : progressInRepetition);
-}
-
-// Applies the current progress of the animation. Returns true if the animation is complete.
-bool AdvanceMotion(RunningTween& tween) {
-    const Motion& motion = tween.Motion;
-    const Time::ClockReading clock = motion.RealTime ? Time::GetRealClock() : Time::GetGameClock();
-    tween.Elapsed += clock.Delta;
-    const double playedRepetitions = GetPlayedRepetitions(motion, tween.Elapsed);
-    const bool isComplete = !motion.IsEndless() && playedRepetitions >= motion.Times;
-    tween.IsOver = isComplete;
-    if (isComplete) {
-        const int lastRepetition = motion.Times - 1;
-        tween.Apply(GetEasedProgress(motion, lastRepetition, 1));
-    } else {
-        const double currentRepetition = std::floor(playedRepetitions);
-        tween.Apply(GetEasedProgress(motion, currentRepetition, float(playedRepetitions - currentRepetition)));
+    void Advance() {
+        const Time::ClockReading clock = motion.RealTime ? Time::GetRealClock() : Time::GetGameClock();
+        elapsedSeconds += clock.Delta;
     }
-    return isComplete;
-}
+    bool IsComplete() const { return !motion.IsEndless() && GetPlayedRepetitions() >= motion.Times; }
 
-void Advance(RunningTween& tween) {
-    const bool isComplete = tween.Step ? AdvanceStep(tween) : AdvanceMotion(tween);
-    if (isComplete && tween.OnComplete) tween.OnComplete();
-}
+    // Returns the eased progress of the current repetition. It is 0 during the delay.
+    float GetEasedProgress() const {
+        const int lastRepetition = motion.Times - 1;
+        const double playedRepetitions = GetPlayedRepetitions();
+        const double repetition = IsComplete() ? lastRepetition : std::floor(playedRepetitions);
+        const float progress = IsComplete() ? 1 : float(playedRepetitions - repetition);
+        const bool runsBackwards = motion.BackAndForth && std::fmod(repetition, 2) == 1;
+        return ApplyEase(motion.Curve, runsBackwards ? 1 - progress : progress);
+    }
+
+private:
+    // Returns how many repetitions have been played, such as 1.5 in the middle of the second one.
+    double GetPlayedRepetitions() const {
+        constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps
+        const double playedSeconds = elapsedSeconds + tolerance;
+        if (playedSeconds < 0) return 0;
+        return motion.Seconds > 0 ? playedSeconds / motion.Seconds : motion.Times;
+    }
+
+    Motion motion;
+    double elapsedSeconds;  // negative during the delay
+};
 
 // Advances a tween. An exception is logged and ends only this tween.
 void AdvanceSafely(RunningTween& tween) {
     try {
-        Advance(tween);
+        const bool isComplete = tween.Advance();
+        if (isComplete) tween.IsOver = true;
+        if (isComplete && tween.OnComplete) tween.OnComplete();
     } catch (const std::exception& e) {
         LogException("Tween", e);
         tween.IsOver = true;
@@ -90,12 +78,12 @@ void AdvanceSafely(RunningTween& tween) {
 }
 }  // namespace
 
-bool Tween::IsDone() const { return !Find(id); }
+bool Tween::IsDone() const { return !FindRunningTween(id); }
 void Tween::Stop() const {
-    if (auto* tween = Find(id)) tween->IsOver = true;
+    if (auto* tween = FindRunningTween(id)) tween->IsOver = true;
 }
 Tween Tween::OnComplete(std::function<void()> callback) const {
-    if (auto* tween = Find(id)) tween->OnComplete = std::move(callback);
+    if (auto* tween = FindRunningTween(id)) tween->OnComplete = std::move(callback);
     return *this;
 }
 
@@ -103,42 +91,19 @@ Tween Animate(Object& object, Motion motion, std::function<void(float)> applyPro
     const Ref<Object> target = &object;  // becomes null if the first call destroys the object
     const bool startsImmediately = motion.Delay <= 0;
     if (startsImmediately) applyProgress(0);
-    return AddTween(
-        {.Target = target, .Motion = motion, .Apply = std::move(applyProgress), .Elapsed = -double(motion.Delay)});
+    return AddTween(target, [progress = MotionProgress(motion), applyProgress = std::move(applyProgress)]() mutable {
+        progress.Advance();
+        const bool isComplete = progress.IsComplete();
+        applyProgress(progress.GetEasedProgress());
+        return isComplete;
+    });
 }
 
 Tween RunEveryStepUntilTrue(Object& object, std::function<bool()> callback) {
-    return AddTween({.Target = &object, .Step = std::move(callback)});
-}
-
-Tween MoveTo(Object& object, Point to, Motion motion) {
-    return Animate(object, motion,
-                   [&object, from = object.Position, to](float t) { object.Position = Lerp(from, to, t); });
-}
-Tween MoveToWorld(Object& object, Point to, Motion motion) {
-    return Animate(object, motion, [&object, from = object.WorldPosition(), to](float t) {
-        object.SetWorldPosition(Lerp(from, to, t));
+    return AddTween(&object, [callback = std::move(callback)] {
+        const bool isTimeRunning = Time::Delta() > 0;
+        return isTimeRunning && callback();
     });
-}
-Tween ScaleTo(Object& object, Vec to, Motion motion) {
-    return Animate(object, motion, [&object, from = object.Scale, to](float t) { object.Scale = Lerp(from, to, t); });
-}
-Tween RotateBy(Object& object, float degrees, Motion motion) {
-    return Animate(object, motion,
-                   [&object, from = object.Rotation, degrees](float t) { object.Rotation = from + degrees * t; });
-}
-Tween JumpTo(Object& object, Point to, float height, int jumps, Motion motion) {
-    return Animate(object, motion, [&object, from = object.Position, to, height, jumps](float t) {
-        float arc = std::fmod(t * float(jumps), 1.f);
-        object.Position = Lerp(from, to, t) + Vec{0, 4 * height * arc * (1 - arc)};
-    });
-}
-Tween Shake(Object& object, float maxDegrees, Motion motion) {
-    motion.Curve = Ease::Linear;
-    return Animate(
-        object, motion, [&object, from = object.Rotation, maxDegrees, swings = motion.Seconds * 10](float t) {
-            object.Rotation = from + maxDegrees * (1 - t) * std::sin(t * swings * 2 * std::numbers::pi_v<float>);
-        });
 }
 
 void StopTweens(Object& object) {

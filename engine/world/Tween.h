@@ -15,7 +15,7 @@ struct Motion {
 
     float Seconds = .3f;
     Ease Curve = Ease::OutQuad;
-    float Delay = 0;
+    float Delay = 0;            // seconds until the animation starts; until then, the object is held at the start
     bool RealTime = false;      // continues while the game is paused
     int Times = 1;              // how many times the animation runs
     bool BackAndForth = false;  // whether every second repetition runs backwards

@@ -18,6 +18,11 @@ std::vector<Component*> updatedComponents;
 std::vector<Component*> componentsToStart;
 std::vector<Ref<Object>> objectsToDestroy;
 Object* scene = nullptr;
+
+// Inactive components are added again when they become active.
+void SkipStartOfInactiveComponents() {
+    std::erase_if(componentsToStart, [](const Component* component) { return !component->IsActive(); });
+}
 }  // namespace
 
 // Returns the root of all objects. The root is never deleted, because static objects can still access it when the
@@ -102,24 +107,26 @@ void World::DeleteDestroyedObjects() {
 }
 
 void World::StopUpdatingIdleComponents() {
-    UnregisterMatching(
-        [](Component& c) { return !c.active || c.updatesStopped || (!c.type->HasUpdate && !c.type->HasLateUpdate); });
+    SkipStartOfInactiveComponents();
+    UnregisterMatching([](Component& component) {
+        const bool hasNothingToUpdate = !component.type->HasUpdate && !component.type->HasLateUpdate;
+        return !component.active || component.updatesStopped || hasNothingToUpdate;
+    });
 }
 
-// Removes all matching components from the update list. Also removes inactive components from the list of those that
-// have not started yet. Both are added again when they become active.
+// Removes all matching components from the update list.
 void World::UnregisterMatching(bool (*predicate)(Component&)) {
     std::erase_if(updatedComponents, [&](Component* component) {
         if (!predicate(*component)) return false;
         component->registered = false;
         return true;
     });
-    std::erase_if(componentsToStart, [](Component* component) { return !component->active; });
 }
 
 void World::DestroyAtEndOfStep(Object& object) { objectsToDestroy.push_back(&object); }
 
 void World::UnregisterInactiveComponents() {
+    SkipStartOfInactiveComponents();
     UnregisterMatching([](Component& component) { return !component.active; });
 }
 

@@ -33,7 +33,7 @@ private:
     }
 
     void SetUpPlayer() override {
-        player->Set();  // loads the stats and the figure of the player's hero
+        player->StartNewLife();  // loads the stats and the figure of the player's hero
         player->Level = 0;
         player->Progress = 0;
         if (const std::optional<TrialOffer> offer = FindTrialOffer()) ReplacePlayerStats(offer->Strength);

@@ -76,8 +76,8 @@ COMPONENT(EnemySing, Enemy);
 class EnemyBone : public EnemyBattleFood {
     const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
 
-    void Set() override {
-        EnemyBattleFood::Set();
+    void StartNewLife() override {
+        EnemyBattleFood::StartNewLife();
         On::WarningEnemy.Post(&Owner());
     }
 };

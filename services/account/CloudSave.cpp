@@ -56,8 +56,7 @@ void SaveCurrentTime(const std::string& key) {
 // wrong clock.
 int64_t GetSavedTime(const std::string& key) {
     constexpr int64_t unknownTime = 0;
-    int64_t savedTime = unknownTime;
-    if (!Value(Preferences::GetText(key)).ToInteger(savedTime)) return unknownTime;
+    const int64_t savedTime = Value(Preferences::GetText(key)).ToInteger().value_or(unknownTime);
     const bool isInPast = savedTime > 0 && savedTime <= GetCurrentUnixTime();
     return isInPast ? savedTime : unknownTime;
 }

@@ -5,10 +5,7 @@
 #include "services/analytics/Sdks.h"
 
 namespace {
-bool IsTextOrNumber(const Value& value) {
-    double number;
-    return value.AsText() || value.ToNumber(number);
-}
+bool IsTextOrNumber(const Value& value) { return value.AsText() || value.ToNumber(); }
 }  // namespace
 
 void IAnalyticService::LogEvent(const std::string& eventName, Value::Map parameters) {

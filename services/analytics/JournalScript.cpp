@@ -38,10 +38,10 @@ ScriptResult ContainsTextsInOrder(ScriptWords& words) {
 
 ScriptResult CountLinesWithText(ScriptWords& words) {
     const std::string text = words.ReadNextText();
-    const auto compare = words.ReadComparison();
+    const auto comparison = words.ReadComparison();
     auto containsText = [&](const std::string& line) { return ContainsText(line, text); };
     const auto lineCount = std::ranges::count_if(Journal::ReadLines(), containsText);
-    return compare(double(lineCount));
+    return comparison.Check(double(lineCount));
 }
 
 const ScriptCondition journal("journal TEXT …", "lines of the journal contain these texts, in this order",

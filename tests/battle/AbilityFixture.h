@@ -24,7 +24,7 @@ public:
     }
 
 private:
-    void GetData() override {
+    void LoadStats() override {
         MaxHp = Hp = 100;
         Dmg.Base = 10;
         SpeedMove.Base = 4;

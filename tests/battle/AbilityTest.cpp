@@ -3,7 +3,7 @@
 
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Knife.h"
+#include "battle/attacks/RotatingRing.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/AutoDestroyObject.h"
 #include "battle/fight/BattleRules.h"
@@ -322,7 +322,7 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
 TEST_F(AbilityTest, FlamesPauseWithTheBattle) {
     RecordingTarget& other = AddTarget({3, 0});
     hero->RateCrit = 100;
-    Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), 1, 9);
+    Overlap& fire = SpawnFlames(*Template::Find("Ability/Wildfire"), {3, 0}, MakeStrike(*hero, 10), {.Duration = 9});
     Pass(fire.StrikeInterval + .2f);
     EXPECT_EQ(other.GetEffects(), "10 x2");
     ScopedHold pause = BattleRules::GetCurrent().PauseRoutines();
@@ -497,7 +497,7 @@ TEST_F(AbilityTest, BladesAreSilentIfTheyOnlyStrikeBoxes) {
     Sound::OpenDevice();
     constexpr int allChannels = -1;
 
-    hero->knifeOut->SetBladeCount(4);
+    hero->knifeOut->SetPartCount(4);
     RecordingTarget& box = AddTarget({1, 0});
     box.GetComponent<Collider>()->Tag = ObjectTag::Box;
     Pass(1);

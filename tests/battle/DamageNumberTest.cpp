@@ -16,7 +16,7 @@ protected:
     static void ShowNumbers(int count, bool isPlayer = false) {
         DamageData damage;
         damage.Value = 234;
-        for (int i = 0; i < count; i++) DamageNumber::Show({}, damage, isPlayer);
+        for (int i = 0; i < count; i++) DamageNumber::Show({.Damage = damage, .IsOnPlayer = isPlayer});
     }
     static void Wait(int steps) {
         for (int i = 0; i < steps; i++) StepWorld();
@@ -65,7 +65,10 @@ static std::string GetVisibleNumbers() {
 TEST_F(ArenaFixture, AddsUpHitsThatFollowEachOtherQuickly) {
     DamageData damage;
     damage.Value = 20;
-    auto hit = [&](Hero* hero) { DamageNumber::Show(hero->Position(), damage, hero->IsPlayer, 0, hero); };
+    auto hit = [&](Hero* hero) {
+        DamageNumber::Show(
+            {.Position = hero->Position(), .Damage = damage, .IsOnPlayer = hero->IsPlayer, .Target = hero});
+    };
     hit(rival);
     hit(player);
     hit(rival);
@@ -78,7 +81,7 @@ TEST_F(ArenaFixture, AddsUpHitsThatFollowEachOtherQuickly) {
 TEST_F(ArenaFixture, ShowsFewNumbersWhenAnAttackHitsASwarm) {
     auto hitEnemyAt = [](float x, Hero* attacker) {
         const Human& enemy = World::GetScene().AddChild("enemy").AddComponent<Human>();
-        DamageNumber::Show({x, 0}, {.Value = 20, .Source = attacker}, false, 0, &enemy);
+        DamageNumber::Show({.Position = {x, 0}, .Damage = {.Value = 20, .Source = attacker}, .Target = &enemy});
     };
     hitEnemyAt(20, player);
     hitEnemyAt(20.5f, player);

@@ -243,7 +243,7 @@ TEST_F(SetTest, MenuShowsTheStatsUsedInBattle) {
         Begin(set, 4);
         auto& player = *Template::Find("Test/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
-        player.Hero::Set();  // skips the part of Player::Set() that needs a figure
+        player.Hero::StartNewLife();  // skips the part of Player::StartNewLife() that needs a figure
         player.GetComponent<ApplyAbility>()->AddOrLevelUpAbility(Base::Ability[int(AbilityType::Coin)]);
         Pass(.1);
         auto shown = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.Skin]);

@@ -9,7 +9,7 @@
 namespace {
 TextBlock MakeBlock(const char* text, float width = 0, bool plain = false) {
     TextBlock block;
-    block.SetText(text, {}, width, Align::Left, plain);
+    block.SetText(text, {}, {.MaxWidth = width, .Alignment = Align::Left, .IgnoresTags = plain});
     return block;
 }
 }  // namespace

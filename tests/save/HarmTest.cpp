@@ -16,14 +16,13 @@ namespace {
 // The highest value of each member, by name.
 using Numbers = std::map<std::string, double>;
 void CollectLargest(const Value& value, const std::string& name, Numbers& largest) {
-    double number = 0;
     if (auto* map = value.AsMap()) {
         for (auto& [key, member] : *map) CollectLargest(member, name + "." + key, largest);
     } else if (auto* list = value.AsList()) {
         for (const Value& entry : *list) CollectLargest(entry, name, largest);
-    } else if (!value.AsText() && value.ToNumber(number)) {
-        auto [existing, isNew] = largest.emplace(name, number);
-        if (!isNew) existing->second = std::max(existing->second, number);
+    } else if (const auto number = value.ToNumber(); number && !value.AsText()) {
+        auto [existing, isNew] = largest.emplace(name, *number);
+        if (!isNew) existing->second = std::max(existing->second, *number);
     }
 }
 

@@ -38,7 +38,8 @@ std::set<int> GetStepsToDraw(int bestStep, const std::vector<int>& stepOffsets) 
     return steps;
 }
 
-// Runs the trial of the ability again, and draws several of its steps from left to right.
+// Runs the trial of the ability again, and draws several of its steps from left to right. A trial is the same at each
+// run, so `BestStep` still shows the best moment.
 void RepeatTrialAndDraw(const SheetEntry& entry, const std::vector<int>& stepOffsets, const Rect& firstCell) {
     const std::set<int> stepsToDraw = GetStepsToDraw(entry.BestStep, stepOffsets);
     const std::string label = GetEnumName(entry.Ability->Type) + ", " + entry.Stage.Name;

@@ -1,73 +1,19 @@
 // Measures what an ability does in ten seconds. Run() at the end shows the whole trial.
 #include "app/workshop/abilities/AbilityTrial.h"
 
-#include "app/workshop/TestBattle.h"
-#include "app/workshop/scripts/DisableLevelUps.h"
+#include "app/workshop/abilities/AbilityBattle.h"
 #include "app/workshop/scripts/Steering.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/Hero.h"
 #include "engine/Step.h"
-#include "engine/base/RandomStream.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
 #include "save/run/Ability.h"
 
 namespace {
-constexpr float EnemyHealth = 10000;  // health of enemies whose lost health is measured; restored after each step
-
-// Whether the trial measures the hits on this enemy. Such an enemy cannot die, because its health is restored after
-// each step. All other enemies have far less health, and exist only to be killed.
-bool IsMeasured(const Enemy& enemy) { return enemy.MaxHp >= EnemyHealth; }
-
-void RemoveHeroAbility(Player& player) {
-    player.LearntAbilities.SetAbility(Constant::HeroAbilityMin + player.Skin, /*level=*/0);
-    player.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
-}
-
-std::vector<int> GetEnemyIds(AbilityTrial::Opponents opponents) {
-    constexpr int firstBoss = 20;
-    if (opponents == AbilityTrial::Opponents::Boss) return {firstBoss};
-    return {0, 1, 2, 0, 1, 2, 0, 1, 2, 0};  // the crowd consists of the three weakest kinds
-}
-
-void RestoreHealthOfMeasuredEnemies() {
-    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
-        if (IsMeasured(*enemy)) enemy->SetHp(EnemyHealth);
-}
-
-// Spawns the targets for the tested ability in a circle around `center`. All targets get the same health, even if their
-// enemy types differ.
-void SpawnEnemiesAround(Point center, const std::vector<int>& enemyIds) {
-    constexpr float radius = 3.5f;
-    constexpr float maxHealthBonus = 10000;  // raises the maximum health of each type above `EnemyHealth`
-    const float angleStep = 360.f / float(enemyIds.size());
-    for (size_t i = 0; i < enemyIds.size(); i++) {
-        const Direction direction = Direction::FromDegrees(angleStep * float(i));
-        Factory::GetCurrent()->SpawnEnemy(enemyIds[i], center + direction * radius, maxHealthBonus);
-    }
-    RestoreHealthOfMeasuredEnemies();
-}
-
-void DisableCriticalHits(Player& player) { player.RateCrit = 0; }
-
-// A hero with full health would not show the effect of healing abilities.
-void ReduceHealthToMeasureHealing(Player& player) { player.SetHp(player.MaxHp / 2); }
-
-// Starts a battle that is the same at each call. The hero has no abilities.
-Player& StartReproducibleBattle(AbilityTrial::Opponents opponents) {
-    constexpr int seed = 7;
-    SeedRandomGenerators(seed);
-    StartTestBattle();
-    Player& player = *GetPlayer();
-    DisableCriticalHits(player);
-    DisableLevelUps(player);
-    ReduceHealthToMeasureHealing(player);
-    RemoveHeroAbility(player);
-    SpawnEnemiesAround(player.Position(), GetEnemyIds(opponents));
-    return player;
-}
+using namespace AbilityBattle;
 
 // Some ultimates merge with a second ability. Merges the first ability that is suitable.
 void MergeWithFirstSupporter(const AbilityEntity& ability, AbilityModel& learntAbilities) {
@@ -103,13 +49,6 @@ Direction GetPatrolDirection(int step) {
 // Some defensive abilities have an effect only when the hero kills an enemy.
 bool MayReactToKills(const AbilityEntity& ability) { return ability.Style == AbilityStyle::Defense; }
 
-// Kills the weak enemy that the previous call has spawned, and spawns another one.
-void KillAndReplaceWeakEnemy(Player& player) {
-    for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
-        if (!IsMeasured(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = EnemyHealth, .Source = &player});
-    Factory::GetCurrent()->SpawnEnemy(/*enemyId=*/0, player.Position() + Vec{1.5f, 0});
-}
-
 void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {
     const bool isHit = enemy.Hp < EnemyHealth;
     if (isHit) {
@@ -138,7 +77,7 @@ int RecordStep(int step, AbilityTrial& trial) {
 AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage& stage, Opponents opponents,
                                const std::function<void(int step, int hits)>& onStep) {
     const bool isBossFight = opponents == Opponents::Boss;
-    Player& player = StartReproducibleBattle(opponents);
+    Player& player = AbilityBattle::Start(opponents);
     SwitchToHeroOfAbility(ability, player);
     SetWalkingSpeed(player);
     const std::vector<float> initialValues = GetHeroProperties(player);

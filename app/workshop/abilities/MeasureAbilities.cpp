@@ -46,7 +46,8 @@ bool SaveSheet(const std::vector<SheetEntry>& entries, const SheetLayout& layout
     const char* file = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
     const bool isSaved = DrawAbilitySheet(file, entries, layout);
-    fmt::print("{}\n", file);
+    if (isSaved) fmt::print("{}\n", file);
+    else fmt::print(stderr, "{} cannot be written.\n", file);
     return isSaved;
 }
 
@@ -56,7 +57,9 @@ bool MeasureEveryAbility() {
     std::vector<SheetEntry> entries;
     for (auto& ability : Base::Ability) {
         const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
-        if (IsWorthDrawing(ability)) entries.insert(entries.end(), {stages.front(), stages.back()});
+        if (!IsWorthDrawing(ability)) continue;
+        entries.push_back(stages.front());  // each ability has at least one stage
+        if (stages.size() > 1) entries.push_back(stages.back());
     }
     constexpr int stepsUntilEffectsAreVisible = 4;
     return SaveSheet(entries, {.StepOffsets = {stepsUntilEffectsAreVisible}, .PicturesPerLine = 8});

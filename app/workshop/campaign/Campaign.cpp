@@ -95,10 +95,9 @@ private:
 
     static std::optional<int> ParseNumber(const std::string& text) {
         constexpr uint64_t maxNumber = 1000;
-        uint64_t number = 0;
-        const bool isNumber = Value(text).ToUnsigned(number);
-        if (!isNumber || number > maxNumber) return std::nullopt;
-        return int(number);
+        const std::optional<uint64_t> number = Value(text).ToUnsigned();
+        if (!number || *number > maxNumber) return std::nullopt;
+        return int(*number);
     }
 
     std::vector<ResultRow> CreateZoneRows() const {

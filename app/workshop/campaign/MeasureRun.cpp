@@ -1,113 +1,12 @@
 // Adds the script command `measure run`, which prints statistics of each level of a campaign battle.
 #include <cstdio>
-#include <numeric>
 
-#include "app/workshop/FrameTime.h"
-#include "app/workshop/campaign/LevelReport.h"
-#include "battle/campaign/ZoneLevels.h"
-#include "battle/fight/Factory.h"
-#include "battle/fighters/Player.h"
-#include "engine/base/Bench.h"
-#include "engine/base/Time.h"
+#include "app/workshop/campaign/LevelObserver.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
-#include "save/run/Level.h"
 
 namespace {
-using Time::StepsPerSecond;
-
-constexpr int MaxWait = 120;           // maximum number of seconds between two levels
-constexpr int MaxLevelDuration = 600;  // in seconds; a longer level counts as lost
-constexpr int StepsPerFrame = 120;
-constexpr float NearDistance = 3;  // maximum distance from the hero at which an enemy counts as near
-
-// Returns the given quantile of the times. For example, a share of 0.5 returns the median.
-double GetQuantile(std::vector<double> times, double share) {
-    if (times.empty()) return 0;
-    std::ranges::sort(times);
-    return times[size_t(share * double(times.size() - 1))];
-}
-
-int CountClearedLevels() { return int(On::ClearWave.PostCount + On::BonusStage.PostCount + On::WinGame.PostCount); }
-long CountHeroDeaths() { return On::DieHero.PostCount; }
-
-// Whether a run has ended since the program started. The command therefore measures only the first run.
-bool IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
-
-bool IsDisabledBoss(const Enemy* enemy) {
-    return enemy->Entity->Rarity == MonsterRarity::Boss && (enemy->IsFrozen() || enemy->IsStunned());
-}
-
-// Simulates the current level and collects its statistics.
-class LevelObserver {
-public:
-    LevelObserver() {
-        const LevelEntity& level = ZoneLevels::GetCurrent()->GetCurrentLevel();
-        report.Level = level.Id;
-        report.HasBoss = level.Mission.Type == MissionType::KillBoss;
-    }
-
-    bool IsLevelOver() const {
-        const bool isTimeUp = stepTimes.size() >= MaxLevelDuration * StepsPerSecond;
-        return report.IsCleared || IsRunOver() || isTimeUp;
-    }
-
-    void SimulateStep() {
-        const double stepTime = MeasureCpuMilliseconds([] { Script::SimulateGame(1. / StepsPerSecond); });
-        report.IsCleared = CountClearedLevels() > clearedLevelsBefore;
-        if (Time::IsPaused()) return;
-        stepTimes.push_back(stepTime);
-        const bool isFrameDue = stepTimes.size() % StepsPerFrame == 0;
-        if (isFrameDue && !Script::SkipsScreenshots) RenderFrame();
-        ObserveEnemies();
-        ObserveHero();
-    }
-
-    // Returns the values that were collected during the steps, and adds those that need the whole level.
-    LevelReport CreateReport() const {
-        LevelReport result = report;
-        const double stepCount = double(stepTimes.size());
-        const double averageDivisor = std::max(stepCount, 1.);  // prevents divisions by zero
-        result.Seconds = stepCount / StepsPerSecond;
-        result.MeanEnemyCount = totalEnemyCount / averageDivisor;
-        result.MeanNearbyEnemyCount = totalNearbyEnemyCount / averageDivisor;
-        result.Deaths = int(CountHeroDeaths() - deathsBefore);
-        result.MeanStepMilliseconds = std::accumulate(stepTimes.begin(), stepTimes.end(), 0.) / averageDivisor;
-        result.Percentile999StepMilliseconds = GetQuantile(stepTimes, .999);
-        result.SlowestStepMilliseconds = GetQuantile(stepTimes, 1);
-        result.MedianFrameMilliseconds = GetQuantile(frameTimes, .5);
-        return result;
-    }
-
-private:
-    void RenderFrame() {
-        MeasureFrameTime();  // renders new pictures in advance, because they would slow down the measured frame
-        frameTimes.push_back(MeasureFrameTime());
-    }
-
-    void ObserveEnemies() {
-        const std::vector<Enemy*> enemies = Factory::GetCurrent()->GetLivingEnemies();
-        const Point heroPosition = GetPlayer()->Position();
-        auto isNearHero = [&](const Enemy* enemy) { return Distance(enemy->Position(), heroPosition) < NearDistance; };
-        totalEnemyCount += double(enemies.size());
-        totalNearbyEnemyCount += double(std::ranges::count_if(enemies, isNearHero));
-        if (std::ranges::any_of(enemies, IsDisabledBoss)) report.BossDisabledSeconds += 1. / StepsPerSecond;
-        report.PeakEnemyCount = std::max(report.PeakEnemyCount, int(enemies.size()));
-    }
-
-    void ObserveHero() {
-        const Player& player = *GetPlayer();
-        report.MinHealth = std::min(report.MinHealth, int(100 * player.Hp / player.MaxHp));
-        report.HeroLevel = player.Level;
-        report.Kills = std::max(report.Kills, Live::Level.Kill);
-    }
-
-    LevelReport report;
-    const int clearedLevelsBefore = CountClearedLevels();
-    const long deathsBefore = CountHeroDeaths();
-    std::vector<double> stepTimes, frameTimes;              // in milliseconds
-    double totalEnemyCount = 0, totalNearbyEnemyCount = 0;  // summed up over all steps
-};
+constexpr int MaxWait = 120;  // maximum number of seconds between two levels
 
 LevelReport ObserveLevel() {
     LevelObserver observer;

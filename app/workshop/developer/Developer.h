@@ -5,5 +5,6 @@ namespace Developer {
 
 // Adds a tab to every scene. The tab opens the list of cheats.
 void AddCheatMenu();
+bool HasCheatMenu();
 
 }  // namespace Developer

@@ -1,4 +1,5 @@
-// A test scene in which any enemy fights against a training dummy.
+// A test scene in which any enemy fights against a training dummy. The dummy counts the hits of the enemy, and can walk
+// and strike back.
 #include "app/workshop/scenes/TrainingDummy.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Strike.h"
@@ -15,7 +16,8 @@
 COMPONENT(TrainingDummy, Human);
 
 void TrainingDummy::OnWake() {
-    LoadContent("assets/tables");  // needed because this scene starts without the loading scene
+    // This scene starts without the loading scene, which would load these files. Variant B is the default.
+    LoadContent("assets/tables");
     LoadTuning(AbTestVariant::B);
     SpeedMove.Base = Base::Hero[0].SpeedMove;
     Listen(On::ShowAlert, &TrainingDummy::SkipBossAnnouncement);
@@ -75,7 +77,7 @@ const ScriptCommand strength("strength DAMAGE [RANGE]",
 
 const ScriptCondition hits("blows NUMBER", "the number of hits that the training dummy has taken",
                            [](ScriptWords& words) {
-                               auto compare = words.ReadComparison();
-                               return compare(double(FindTrainingDummy().Hits.size()));
+                               auto comparison = words.ReadComparison();
+                               return comparison.Check(double(FindTrainingDummy().Hits.size()));
                            });
 }  // namespace

@@ -38,8 +38,12 @@ protected:
 
 // A figure that the player controls with the joystick.
 class Runner : public Walker {
-    void OnStart() override { Camera::GetCurrent()->Follow(Owner()); }
-    void Update() override { Walk(World::Find<Joystick>()->Direction()); }
+    void OnStart() override {
+        joystick = World::Find<Joystick>();
+        Camera::GetCurrent()->Follow(Owner());
+    }
+    void Update() override { Walk(joystick->Direction()); }
+    Joystick* joystick = nullptr;
 };
 COMPONENT(Runner, Walker);
 
@@ -97,14 +101,17 @@ private:
             Pool::Spawn(*Prefab, World::GetScene()).Position = position;
         }
     }
-    // Draws random positions until one of them is free.
+    // Draws random positions until one of them is free. Returns the last one if all of many positions are occupied.
     Point DrawFreePosition() const {
-        for (;;) {
+        constexpr int maxAttempts = 1000;
+        Point position;
+        bool isFree = false;
+        for (int attempt = 0; attempt < maxAttempts && !isFree; attempt++) {
             const Vec offset = GetGameplayRandomStream().NextPointInUnitCircle() * MaxDistance;
-            const Point position = Owner().Position + offset;
-            const bool isFarEnough = offset.Length() >= MinDistance;
-            if (isFarEnough && !Physics::HasColliderAt(position, LayerInt::Object)) return position;
+            position = Owner().Position + offset;
+            isFree = offset.Length() >= MinDistance && !Physics::HasColliderAt(position, LayerInt::Object);
         }
+        return position;
     }
 };
 COMPONENT(Crowd);

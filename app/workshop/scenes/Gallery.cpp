@@ -1,4 +1,5 @@
-// A test scene for user interfaces: pages, overlapping panels, and long lists.
+// A test scene for user interfaces: pages that the player turns, overlapping panels, and a long list. The test scripts
+// press its buttons.
 #include "engine/device/Language.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/RowList.h"
@@ -14,26 +15,28 @@ class Gallery : public SceneRoot {
 public:
     MagneticScroll* zones = nullptr;
     Text* txtZone = nullptr;
-    UIBackableView *list = nullptr, *things = nullptr;  // things: a panel with a progress bar and a language switch
+    UIBackableView *listPanel = nullptr, *controlPanel = nullptr;
     RowList* entries = nullptr;
     UIConfirm* confirm = nullptr;
     UIToast* toast = nullptr;
     UIWaitting* waitPanel = nullptr;
-    FIELDS(zones, txtZone, list, things, entries, confirm, toast, StoredAs("waitting") = waitPanel)
-    ACTIONS(TurnPages, OnPageTurned, OpenList, OpenThings, ConfirmClosing, ShowToast, ShowWaitPanel)
+    FIELDS(zones, txtZone, StoredAs("list") = listPanel, StoredAs("things") = controlPanel, entries, confirm, toast,
+           StoredAs("waitting") = waitPanel)
+    ACTIONS(TurnPages, OnPageTurned, OpenListPanel, OpenControlPanel, ConfirmClosing, ShowToast, ShowWaitPanel)
 
     void TurnPages(int pages) {
         zones->ShowPage(zones->GetPageIndex() + pages);
         OnPageTurned();
     }
     void OnPageTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->GetPageIndex())); }
-    void OpenList() {
-        list->Show();
-        entries->SetCount(500);
+    void OpenListPanel() {
+        constexpr int entryCount = 500;
+        listPanel->Show();
+        entries->SetCount(entryCount);
     }
-    void OpenThings() { things->Show(); }
+    void OpenControlPanel() { controlPanel->Show(); }
     void ConfirmClosing() {
-        confirm->Ask(GreenYesButton, "Notice", "Close all panels?", /*onYes=*/[this] { things->Hide(); });
+        confirm->Ask(GreenYesButton, "Notice", "Close all panels?", /*onYes=*/[this] { controlPanel->Hide(); });
     }
     void ShowToast() { toast->Show(Tr("Not enough coins")); }
     void ShowWaitPanel() {
@@ -46,6 +49,7 @@ protected:
 };
 COMPONENT(Gallery, SceneRoot);
 
+// A row of the long list. The list reuses the visible rows for other entries while the player scrolls.
 class GalleryRow : public Component, public ListRow {
 public:
     Text* txtName = nullptr;
@@ -64,7 +68,7 @@ private:
 COMPONENT(GalleryRow);
 
 // A panel with a progress bar and a language switch.
-class GalleryThings : public UIBackableView {
+class GalleryControls : public UIBackableView {
 public:
     ProgressBar* bar = nullptr;
     UIToggleButton* toggle = nullptr;
@@ -77,5 +81,5 @@ public:
     }
     void FillBar() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
 };
-COMPONENT(GalleryThings, UIBackableView);
+COMPONENT(GalleryControls, UIBackableView);
 }  // namespace

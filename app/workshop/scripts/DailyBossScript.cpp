@@ -33,9 +33,9 @@ const ScriptCommand killBoss("fell boss", "lets the player kill the current boss
 
 ScriptResult CompareHuntResult(ScriptWords& words) {
     std::string property = words.ReadNextText();
-    auto compare = words.ReadComparison();
-    if (property == "Bosses") return compare(double(GetBossHunt().BossBattleData().BossKilled()));
-    if (property == "Coins") return compare(GetDueCoins());
+    auto comparison = words.ReadComparison();
+    if (property == "Bosses") return comparison.Check(double(GetBossHunt().BossBattleData().BossKilled()));
+    if (property == "Coins") return comparison.Check(GetDueCoins());
     throw ScriptError{"a hunt has no " + property};
 }
 const ScriptCondition huntCondition("hunt Bosses|Coins NUMBER",
@@ -44,11 +44,11 @@ const ScriptCondition huntCondition("hunt Bosses|Coins NUMBER",
 
 ScriptResult CompareElite(ScriptWords& words) {
     const bool comparesHealth = words.ReadNextText() == "Hp";
-    const auto compare = words.ReadComparison();
+    const auto comparison = words.ReadComparison();
     const Enemy& boss = GetBoss();
     const Enemy& elite = GetElite();
     const float ratio = comparesHealth ? elite.MaxHp / boss.MaxHp : elite.Dmg / boss.Dmg;
-    return compare(std::round(100. * ratio));
+    return comparison.Check(std::round(100. * ratio));
 }
 const ScriptCondition eliteCondition("elite Hp|Dmg PERCENT",
                                      "the health or damage of the first elite, relative to the boss of the boss hunt",

@@ -12,6 +12,7 @@
 #include "app/workshop/scripts/RapidTaps.h"
 #include "app/workshop/scripts/Report.h"
 #include "app/workshop/scripts/SpendingMonitor.h"
+#include "app/workshop/scripts/TapButton.h"
 #include "engine/base/Files.h"
 #include "engine/screen/Button.h"
 #include "engine/script/Copy.h"

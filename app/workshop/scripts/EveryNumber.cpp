@@ -4,10 +4,7 @@
 #include "save/RecordList.h"
 
 namespace {
-bool IsNumber(const Value& value) {
-    double number = 0;
-    return !value.AsText() && value.ToNumber(number);
-}
+bool IsNumber(const Value& value) { return !value.AsText() && value.ToNumber(); }
 }  // namespace
 
 void ReplaceAllNumbers(Value& document, const Value& replacement) {

@@ -3,8 +3,8 @@
 // command checks that all tokens and progress belong to the correct period. Each test runs in a forked process.
 #include <sstream>
 
-#include "app/workshop/scripts/OnScreen.h"
 #include "app/workshop/scripts/Possessions.h"
+#include "app/workshop/scripts/TapButton.h"
 #include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/script/Copy.h"
@@ -76,7 +76,7 @@ bool OpensPageOf(const EventDefinition& event, const UIBaseButtonMainMenu& butto
 // Returns false if the event's button cannot be pressed.
 bool OpenPage(const EventDefinition& event) {
     for (const auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
-        if (OpensPageOf(event, *button)) return OnScreen::TapButton(button->Owner());
+        if (OpensPageOf(event, *button)) return TapButton(button->Owner());
     throw ScriptError{"the menu has no button for this event"};
 }
 

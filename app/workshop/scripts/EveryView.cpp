@@ -15,7 +15,7 @@
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "engine/view/Camera.h"
-#include "engine/view/DrawWorld.h"
+#include "engine/view/CoveringObjects.h"
 #include "save/Tuning.h"
 #include "ui/battle/BattleScene.h"
 

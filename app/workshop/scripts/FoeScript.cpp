@@ -22,7 +22,8 @@ void SpawnEnemy(ScriptWords& words) {
     const float x = float(words.ReadNextNumber());
     const float y = float(words.ReadNextNumber());
     const float healthReduction = words.HasMoreWords() ? float(words.ReadNextNumber()) : 0;
-    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, -healthReduction);
+    const float healthBonus = -healthReduction;
+    Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, healthBonus);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
 }
@@ -62,8 +63,8 @@ void ClearEnemies(ScriptWords&) { GetFactory().Clear(); }
 const ScriptCommand clearCommand("clear enemies", "removes all enemies", ClearEnemies);
 
 ScriptResult CompareEnemyCount(ScriptWords& words) {
-    const auto compare = words.ReadComparison();
-    return compare(double(GetFactory().GetLivingEnemies().size()));
+    const auto comparison = words.ReadComparison();
+    return comparison.Check(double(GetFactory().GetLivingEnemies().size()));
 }
 const ScriptCondition foesCondition("foes NUMBER", "the number of living enemies", CompareEnemyCount);
 
@@ -75,17 +76,17 @@ const Enemy& GetOldestEnemy() {
 
 ScriptResult CompareCoordinate(ScriptWords& words) {
     const std::string axis = words.ReadNextText();
-    const auto compare = words.ReadComparison();
+    const auto comparison = words.ReadComparison();
     if (axis != "X" && axis != "Y") throw ScriptError{"there is no coordinate " + axis};
     const Point position = GetOldestEnemy().Position();
-    return compare(double(axis == "X" ? position.X : position.Y));
+    return comparison.Check(double(axis == "X" ? position.X : position.Y));
 }
 const ScriptCondition foeCondition("foe X|Y NUMBER", "a coordinate of the oldest living enemy: foe Y < -8",
                                    CompareCoordinate);
 
 ScriptResult CompareHealth(ScriptWords& words) {
     const Enemy& enemy = GetLivingEnemy(int(words.ReadNextNumber()));
-    return words.ReadComparison()(std::round(100 * enemy.Hp / enemy.MaxHp));
+    return words.ReadComparison().Check(std::round(100 * enemy.Hp / enemy.MaxHp));
 }
 const ScriptCondition healthCondition("health ID PERCENT", "the remaining health of an enemy: health 45 = 75",
                                       CompareHealth);

@@ -49,13 +49,14 @@ void Weaken(ScriptWords& words) {
 const ScriptCommand weaken("weaken HERO PERCENT", "reduces a hero's health to this percentage", Weaken);
 
 ScriptResult CompareDamageTaken(ScriptWords& words) {
-    constexpr int hitCount = 1000;
-    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 100, .Source = &ReadHero(words)};
+    constexpr int hitCount = 1000;  // to average random effects
+    Hero& attacker = ReadHero(words);
     const Hero& target = ReadHero(words);
-    const auto compare = words.ReadComparison();
+    const auto comparison = words.ReadComparison();
+    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 100, .Source = &attacker};
     double totalDamage = 0;
     for (int i = 0; i < hitCount; i++) totalDamage += GetBattle().GetDamageTaken(target, hit);
-    return compare(std::round(totalDamage / hitCount));
+    return comparison.Check(std::round(totalDamage / hitCount));
 }
 const ScriptCondition harm("harm HERO HERO PERCENT",
                            "the average share of the first hero's damage that the second one takes",
@@ -72,7 +73,7 @@ const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", 
 // Returns the player's place, counted from 1.
 int GetPlayerPlace() { return GetPlayerHero().Top + 1; }
 const ScriptCondition place("place NUMBER", "the player's place, from 1",
-                            [](ScriptWords& words) { return words.ReadComparison()(double(GetPlayerPlace())); });
+                            [](ScriptWords& words) { return words.ReadComparison().Check(double(GetPlayerPlace())); });
 
 // How an arena battle changes the player's medals and points. Negative values are losses.
 struct ArenaResult {
@@ -80,7 +81,8 @@ struct ArenaResult {
     int PointChange;
 };
 
-// The player wins medals and points in the first places, and loses them in all others. `place` counts from 1.
+// The player wins medals and points in the first places, and loses them in all others. `place` counts from 1. Repeats
+// the rule of the game on purpose, so that scripts notice if the game pays by another rule.
 ArenaResult GetArenaResult(int place) {
     const bool isVictory = place <= PlaceMedal::MedalCount;
     const auto medals = double(Base::TopPvP[place - 1].Reward.at(0).AsCurrency()->Value);
@@ -106,7 +108,7 @@ const ScriptCondition paid("paid MEDALS POINTS",
 
 ScriptResult ComparePoints(ScriptWords& words) {
     int heroPoints = ReadHero(words).Points;
-    return words.ReadComparison()(double(heroPoints));
+    return words.ReadComparison().Check(double(heroPoints));
 }
 const ScriptCondition points("points HERO NUMBER", "the points of a hero; 0 is the player: points 0 >= 100",
                              ComparePoints);

@@ -17,9 +17,9 @@ double GetHeroValue(const Player& player, const std::string& property) {
 
 ScriptResult CompareHeroValue(ScriptWords& words) {
     const std::string property = words.ReadNextText();
-    const auto compare = words.ReadComparison();
+    const auto comparison = words.ReadComparison();
     if (!GetPlayer()) throw ScriptError{"there is no battle"};
-    return compare(GetHeroValue(*GetPlayer(), property));
+    return comparison.Check(GetHeroValue(*GetPlayer(), property));
 }
 const ScriptCondition hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin|X|Y NUMBER",
                            "a current value of the hero: hero Dmg = 55", CompareHeroValue);

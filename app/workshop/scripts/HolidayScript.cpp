@@ -14,11 +14,11 @@ const Subscription defeatSubscription = On::LoseGame.Listen([](const RunResult& 
 
 ScriptResult CompareTokens(ScriptWords& words) {
     const std::string token = words.ReadNextText();
-    const auto compare = words.ReadComparison();
+    const auto comparison = words.ReadComparison();
     const ZoneData& run = lastRun ? *lastRun : Live::Zone;
-    if (token == "Pumpkin") return compare(run.Pumpkin);
-    if (token == "ChristmasBox") return compare(run.ChristmasBox);
-    if (token == "HeroMedal") return compare(run.HeroMedal);
+    if (token == "Pumpkin") return comparison.Check(run.Pumpkin);
+    if (token == "ChristmasBox") return comparison.Check(run.ChristmasBox);
+    if (token == "HeroMedal") return comparison.Check(run.HeroMedal);
     throw ScriptError{"there is no token " + token};
 }
 const ScriptCondition gathered("gathered TOKEN NUMBER",

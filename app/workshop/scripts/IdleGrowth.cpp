@@ -1,82 +1,33 @@
+// Finds resources that grow while nobody touches the game, such as memory. Compares the game after an idle hour with
+// the game before it. Only growth that three comparisons have found is reported.
 #include "app/workshop/scripts/IdleGrowth.h"
 
 #include <fmt/format.h>
-#include <malloc.h>
-
-#include <ctime>
-#include <sstream>
-
-#include "engine/App.h"
+#include "app/workshop/scripts/ComputeInFork.h"
+#include "app/workshop/scripts/ResourceUse.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/VisibilityTracker.h"
-#include "engine/script/Copy.h"
 
 namespace {
-constexpr double Second = 1, Minute = 60;
+constexpr double Minute = 60;           // seconds
 constexpr double MaxMemoryGrowth = 50;  // maximum memory growth in an hour that is not reported, in kilobytes
-
-// The resources that the game uses at a moment.
-struct ResourceUse {
-    double StepMicroseconds = 0;  // processor time of a step
-    double VertexCount = 0;       // number of vertices in a frame
-    double UsedMemory = 0;        // in kilobytes
-};
-
-// Runs the game without Script::SimulateGame(), which records all events and would itself increase the memory use.
-void RunGame(double seconds) {
-    const long stepCount = std::lround(seconds * Time::StepsPerSecond);
-    for (long step = 0; step < stepCount; step++) App::RunMainLoopStep();
-}
-
-// Returns the processor time of a step. Simulates a second several times and uses the fastest attempt, because other
-// programs can only slow the game down.
-double MeasureStepMicroseconds() {
-    constexpr int attempts = 20;
-    constexpr double microsecondsPerClockTick = 1e6 / CLOCKS_PER_SEC;
-    clock_t fewestClockTicks = std::numeric_limits<clock_t>::max();
-    for (int i = 0; i < attempts; i++) {
-        const clock_t begin = clock();
-        RunGame(Second);
-        fewestClockTicks = std::min(fewestClockTicks, clock() - begin);
-    }
-    return double(fewestClockTicks) * microsecondsPerClockTick / Time::StepsPerSecond;
-}
-
-double GetUsedMemory() {
-    const struct mallinfo2 memory = mallinfo2();
-    return double(memory.uordblks + memory.hblkhd) / 1e3;
-}
 
 // Lets the game idle for this time. Stops early if the memory use grows, because a memory leak can make the game slower
 // and slower.
 void Idle(int hours) {
     constexpr int minutesPerHour = 60;
     const double maxMemory = GetUsedMemory() + hours * MaxMemoryGrowth;
-    for (int i = 0; i < hours * minutesPerHour && GetUsedMemory() <= maxMemory; i++) RunGame(Minute);
-}
-
-ResourceUse MeasureResources() {
-    ResourceUse resources;
-    // Must be measured before the first frame, because the memory use of the graphics driver varies.
-    resources.UsedMemory = GetUsedMemory();
-    resources.StepMicroseconds = MeasureStepMicroseconds();
-    App::DrawFrame();
-    resources.VertexCount = Renderer::GetVertexCount();
-    return resources;
+    for (int i = 0; i < hours * minutesPerHour && GetUsedMemory() <= maxMemory; i++) RunGameQuietly(Minute);
 }
 
 // Returns the resources that the game uses after idling for this time. Measures in a forked process, so that results
 // for different durations are comparable.
 ResourceUse MeasureResourcesAfterIdling(int hours) {
-    const std::string result = Script::RunInFork([hours] {
+    return ComputeInFork([hours] {
         Idle(hours);
-        const ResourceUse resources = MeasureResources();
-        return fmt::format("{} {} {}", resources.StepMicroseconds, resources.VertexCount, resources.UsedMemory);
+        return MeasureResources();
     });
-    ResourceUse resources;
-    std::istringstream(result) >> resources.StepMicroseconds >> resources.VertexCount >> resources.UsedMemory;
-    return resources;
 }
 
 // Whether the memory keeps growing. Growing once is no leak, because templates and pictures are loaded at their first
@@ -108,9 +59,9 @@ std::string FindGrowthWhileIdle() {
 // In a battle, waits until the hero has lost or the player has to choose a card. Waits for ten minutes at most.
 void WaitForIdleState() {
     constexpr int maxMinutes = 10;
-    RunGame(Minute);
+    RunGameQuietly(Minute);
     auto isPaused = [] { return Time::Delta() == 0; };
-    for (int i = 1; i < maxMinutes && !isPaused(); i++) RunGame(Minute);
+    for (int i = 1; i < maxMinutes && !isPaused(); i++) RunGameQuietly(Minute);
 }
 
 // Measures several times, because other programs can make a single measurement slow. Returns the last result.

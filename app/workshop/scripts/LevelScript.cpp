@@ -9,9 +9,15 @@
 namespace {
 constexpr double CheckInterval = .1;  // seconds between two checks of the battle
 
+// Throws a ScriptError outside of the campaign.
+ZoneLevels& GetZone() {
+    if (ZoneLevels* zone = ZoneLevels::GetCurrent()) return *zone;
+    throw ScriptError{"there is no level"};
+}
+
 void SetRemainingKills(ScriptWords& words) {
     const int remainingKills = int(words.ReadNextNumber());
-    Live::Level.Kill = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Kills - remainingKills;
+    Live::Level.Kill = GetZone().GetCurrentLevel().Mission.Kills - remainingKills;
 }
 const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the level still needs", SetRemainingKills);
 
@@ -25,6 +31,7 @@ bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
 // interrupts the command.
 void KillRequiredEnemies(const ZoneLevels& zone, const MissionEntity& mission) {
     Human* const noKiller = nullptr;
+    // GetLivingEnemies() returns a new list, so enemies can die during the loop.
     for (Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies()) {
         const bool isRequired = enemy->IsFighting() && IsRequiredForMission(*enemy, mission);
         if (isRequired && !zone.IsMissionComplete()) enemy->Die(noKiller);
@@ -38,30 +45,19 @@ void SkipToLastKill(const MissionEntity& mission) {
     Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
-// Simulates the game until the next check. Throws a ScriptError if the battle is destroyed in this time.
-void ContinueBattle(const Ref<ZoneLevels>& zone) {
-    Script::SimulateGame(CheckInterval);
-    const bool isBattleDestroyed = !zone;
-    if (isBattleDestroyed) throw ScriptError{"the run has ended"};
-}
-
-// Kills the required enemies as soon as they appear, until the mission is complete or a minute has passed. After a
-// minute without success, the script notices that the next level does not start.
-void KillRequiredEnemiesForMinute(const Ref<ZoneLevels>& zone, const MissionEntity& mission) {
-    constexpr double minute = 60;
-    for (double time = 0; time < minute && !zone->IsMissionComplete(); time += CheckInterval) {
-        if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
-        KillRequiredEnemies(*zone, mission);
-        ContinueBattle(zone);
-    }
-}
-
+// Kills the required enemies as soon as they appear, until the mission is complete. Gives up after a minute. The script
+// then fails because the next level does not start.
 void FinishLevel() {
-    const Ref<ZoneLevels> zone = ZoneLevels::GetCurrent();
-    if (!zone) throw ScriptError{"there is no level"};
+    constexpr double timeout = 60;
+    const Ref<ZoneLevels> zone = &GetZone();  // becomes null if the run ends
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     SkipToLastKill(mission);
-    KillRequiredEnemiesForMinute(zone, mission);
+    for (double time = 0; time < timeout && !zone->IsMissionComplete(); time += CheckInterval) {
+        if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
+        KillRequiredEnemies(*zone, mission);
+        Script::SimulateGame(CheckInterval);
+        if (!zone) throw ScriptError{"the run has ended"};
+    }
 }
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
                            [](ScriptWords&) { FinishLevel(); });
@@ -73,20 +69,18 @@ void WinRun(ScriptWords&) {
 }
 const ScriptCommand win("win", "wins the run at once", WinRun);
 
-void WaitForNextLevel(const std::function<bool()>& hasNextLevel) {
-    constexpr double maxSeconds = 120;
-    for (double time = 0; time < maxSeconds && !hasNextLevel(); time += CheckInterval)
-        Script::SimulateGame(CheckInterval);
-    if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
-}
-
+// The game posts RunGame at the start of each level, and ShowWinGame after the last one.
 void FinishZone(ScriptWords&) {
+    constexpr double timeout = 120;
     const long winsBefore = On::ShowWinGame.PostCount;
-    auto hasWon = [&] { return On::ShowWinGame.PostCount > winsBefore; };
-    while (!hasWon()) {
+    auto hasWonZone = [&] { return On::ShowWinGame.PostCount > winsBefore; };
+    while (!hasWonZone()) {
         FinishLevel();
-        const long levelsBefore = On::RunGame.PostCount;
-        WaitForNextLevel([&] { return hasWon() || On::RunGame.PostCount > levelsBefore; });
+        const long startsBefore = On::RunGame.PostCount;
+        auto hasNextLevel = [&] { return hasWonZone() || On::RunGame.PostCount > startsBefore; };
+        for (double time = 0; time < timeout && !hasNextLevel(); time += CheckInterval)
+            Script::SimulateGame(CheckInterval);
+        if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
     }
 }
 const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);

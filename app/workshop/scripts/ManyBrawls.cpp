@@ -39,5 +39,5 @@ void PlayBrawls(ScriptWords& words) {
 const ScriptCommand brawls("brawls NUMBER", "lets the autopilot play arena battles, and prints the places", PlayBrawls);
 
 const ScriptCondition won("won NUMBER", "the number of victories in the last `duels` or `brawls`",
-                          [](ScriptWords& words) { return words.ReadComparison()(double(WinCount)); });
+                          [](ScriptWords& words) { return words.ReadComparison().Check(double(WinCount)); });
 }  // namespace

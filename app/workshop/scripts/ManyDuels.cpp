@@ -1,13 +1,12 @@
-// Adds the script command `duels`, which plays many duels and prints statistics.
+// Adds the script command `duels`, which plays many duels and prints statistics. Different heroes and weapons meet, so
+// that the results show whether one of them is too strong.
 #include <fmt/format.h>
 
 #include <numeric>
-#include <set>
 
-#include "app/workshop/scripts/StartDuel.h"
+#include "app/workshop/scripts/DuelObserver.h"
 #include "app/workshop/scripts/WinCount.h"
 #include "battle/abilities/ApplyAbility.h"
-#include "engine/base/Time.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
 #include "modes/tournament/season/Matchmaking.h"
@@ -15,62 +14,7 @@
 #include "save/player/Hero.h"
 
 namespace {
-struct DuelStatistics {
-    int Wins = 0;
-    std::vector<double> RoundDurations;  // seconds
-    int BurntRounds = 0;                 // rounds that lasted until both fighters burned
-    // The number of observations in which a bot could walk, and the number of these in which it stood still.
-    long FreeSteps = 0, IdleSteps = 0;
-    std::set<int> HeroesThatHurt;  // IDs of the heroes whose bots have hurt the player
-};
-DuelStatistics lastStatistics;  // of the last `duels` command
-
-// Adds the results of the current duel to the statistics.
-class DuelObserver {
-public:
-    explicit DuelObserver(DuelStatistics& statistics) : statistics(statistics) {}
-
-    void ObserveUntilEnd() {
-        constexpr double maxDuration = 400, interval = .1;  // seconds
-        const double deadline = Time::RealTimeNow() + maxDuration;
-        while (!isOver) {
-            Script::SimulateGame(interval);
-            const bool isTimeUp = Time::RealTimeNow() > deadline;
-            if (isTimeUp) throw ScriptError{fmt::format("a duel against hero {} does not end", bot.Skin)};
-            RecordWhetherBotIsIdle();
-        }
-    }
-
-private:
-    void RecordWhetherBotIsIdle() {
-        const bool canWalk = bot.CanAct() && !bot.Rooted;
-        if (!canWalk) return;
-        statistics.FreeSteps++;
-        if (bot.Status == HumanStatus::Idle) statistics.IdleSteps++;
-    }
-    void OnHeroHit(const HeroHitData& hit) {
-        const bool isHitByBot = hit.Damage.Source.Get() == &bot;
-        if (hit.Target.IsPlayer && isHitByBot) statistics.HeroesThatHurt.insert(bot.Skin);
-    }
-    void OnDuelWon() {
-        isOver = true;
-        statistics.Wins++;
-    }
-
-    DuelStatistics& statistics;
-    Bot& bot = GetDuelGameManager().GetBot();
-    double roundStart = 0;
-    bool isOver = false;
-    const Subscription subscriptions[6] = {
-        On::StartBattleTournament.Listen([this] { roundStart = Time::Now(); }),
-        On::EndTimerEffectTournament.Listen([this](float) { statistics.BurntRounds++; }),
-        On::EndRoundTournament.Listen(
-            [this](TournamentRoundResult) { statistics.RoundDurations.push_back(Time::Now() - roundStart); }),
-        On::AfterHitHero.Listen([this](const HeroHitData& hit) { OnHeroHit(hit); }),
-        On::TournamentVictory.Listen([this] { OnDuelWon(); }),
-        On::TournamentDefeat.Listen([this] { isOver = true; }),
-    };
-};
+DuelStatistics lastStatistics;  // of the last `duels` command, for the condition `hurting kits`
 
 std::vector<int> GetAllWeapons() {
     std::vector<int> weapons;
@@ -157,6 +101,6 @@ const ScriptCommand duels("duels NUMBER [matched]",
 const ScriptCondition hurtingKits("hurting kits NUMBER",
                                   "the number of different heroes whose bots have hurt the player in the last `duels`",
                                   [](ScriptWords& words) {
-                                      return words.ReadComparison()(double(lastStatistics.HeroesThatHurt.size()));
+                                      return words.ReadComparison().Check(double(lastStatistics.HeroesThatHurt.size()));
                                   });
 }  // namespace

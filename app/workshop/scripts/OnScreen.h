@@ -22,15 +22,4 @@ Names GetNamesOfButtonsToTest();
 // Returns the name of the panel that contains the button.
 std::string GetPanelNameOfButton(const std::string& buttonName);
 Names GetVisibleObjectNames();
-
-// Scrolls or waits until the button can be touched, and returns the position to touch. Returns nullopt if the button
-// cannot be touched.
-std::optional<Point> ScrollToButtonAndGetPosition(Object& button);
-// Taps the button and waits for `SettleTime`. Returns false if the button cannot be touched.
-bool TapButton(Object& button);
-bool TapButton(const std::string& buttonName);
-// Taps the button twice in quick succession and waits for `SettleTime`. Returns false if the button cannot be touched.
-bool TapButtonTwice(Object& button);
-// Number of seconds until the animations after a tap are finished.
-constexpr double SettleTime = .8;
 }  // namespace OnScreen

@@ -5,15 +5,15 @@
 
 namespace {
 const ScriptCondition pizzas("pizzas NUMBER", "the number of pizzas collected in the last pizza battle",
-                             [](ScriptWords& words) { return words.ReadComparison()(Live::ZoneBF.Pizza); });
+                             [](ScriptWords& words) { return words.ReadComparison().Check(Live::ZoneBF.Pizza); });
 
 const ScriptCondition stars("stars NUMBER", "the number of stars reached in the last pizza battle",
                             [](ScriptWords& words) {
-                                return words.ReadComparison()(Live::ZoneBF.GetEarnedStarCount());
+                                return words.ReadComparison().Check(Live::ZoneBF.GetEarnedStarCount());
                             });
 
 const ScriptCondition prize("star coins NUMBER", "the coins for the stars reached in the last pizza battle",
                             [](ScriptWords& words) {
-                                return words.ReadComparison()(CountCoins(Live::ZoneBF.GetReward()));
+                                return words.ReadComparison().Check(CountCoins(Live::ZoneBF.GetReward()));
                             });
 }  // namespace

@@ -37,9 +37,8 @@ std::set<std::string> GetGameStateAsTextLines() {
 std::map<std::string, double> GetSavedNumbersByFieldPath() {
     std::map<std::string, double> numbers;
     VisitValues([&](const std::string& path, const Value& member) {
-        double number = 0;
-        const bool isNumber = !member.AsText() && member.ToNumber(number);
-        if (isNumber) numbers[path] = number;
+        const std::optional<double> number = member.ToNumber();
+        if (number && !member.AsText()) numbers[path] = *number;
     });
     return numbers;
 }

@@ -1,4 +1,5 @@
-// Adds the script command `record`, which writes the game's sound to a WAV file.
+// Adds the script command `record`, which writes the game's sound to a WAV file. The sound device writes into a pipe,
+// from which the command reads the sound of each simulated step.
 #include <fcntl.h>
 #include <unistd.h>
 

@@ -10,7 +10,7 @@ ScriptResult CompareObjectCount(ScriptWords& words) {
     int count = 0;
     World::GetScene().ForEachInSubtree(
         [&](Object& object) { count += object.IsActive() && object.SourceTemplate == objectTemplate; });
-    return words.ReadComparison()(double(count));
+    return words.ReadComparison().Check(double(count));
 }
 const ScriptCondition made("made TEMPLATE NUMBER", "the number of active objects made from this template",
                            CompareObjectCount);

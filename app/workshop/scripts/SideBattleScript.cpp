@@ -15,7 +15,7 @@ const ScriptCommand leave("leave seconds NUMBER", "sets the remaining time of a 
 
 const ScriptCondition seconds("seconds left NUMBER", "the remaining time of a battle outside of the campaign",
                               [](ScriptWords& words) {
-                                  return words.ReadComparison()(GetBattle().GetClock().GetSecondsLeft());
+                                  return words.ReadComparison().Check(GetBattle().GetClock().GetSecondsLeft());
                               });
 
 ScriptResult CanOfferCard(ScriptWords& words) {
@@ -46,7 +46,7 @@ ScriptResult CompareAbilityLevel(ScriptWords& words) {
     const bool isWeapon = words.ReadNextText() == "weapon";
     const std::optional<int> ability = isWeapon ? FindWeaponAbility(hero) : FindHeroAbility(hero);
     const int level = ability ? hero.LearntAbilities.GetLevelWithBonus(*ability) : 0;
-    return words.ReadComparison()(level);
+    return words.ReadComparison().Check(level);
 }
 const ScriptCondition kit("kit HERO own|weapon NUMBER",
                           "the level at which the ability of a hero or the hero's weapon acts; 0 is the player",

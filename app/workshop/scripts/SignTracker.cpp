@@ -1,5 +1,9 @@
+// A sign is an object that announces a hit: a marker, a shot or an explosion. The test of all attacks compares the time
+// of the first sign with the time that a player needs to escape. Nothing connects a hit with its sign, so the tracker
+// remembers all objects near the target, and guesses how long each of them can hit.
 #include "app/workshop/scripts/SignTracker.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "battle/attacks/Bullet.h"
@@ -8,13 +12,14 @@
 #include "engine/world/World.h"
 
 namespace {
-// The effects of a blast remain visible for a moment after its only strike. Other objects can hit as long as they
-// exist.
+// Returns how many steps after its appearance an object can hit. A blast strikes only once, although it remains visible
+// for a moment after that. Other objects can hit as long as they exist.
 int GetDangerousSteps(const Object& object) {
-    constexpr int margin = 2;
+    constexpr int margin = 2, unlimited = std::numeric_limits<int>::max();
     const auto* area = object.GetComponent<Overlap>();
-    const bool isBlast = area && area->StrikeInterval <= 0 && !area->StrikesOnEntry;
-    return isBlast ? int(area->Delay * Time::StepsPerSecond) + margin : std::numeric_limits<int>::max();
+    if (!area) return unlimited;
+    const bool strikesOnce = area->StrikeInterval <= 0 && !area->StrikesOnEntry;
+    return strikesOnce ? int(area->Delay * Time::StepsPerSecond) + margin : unlimited;
 }
 
 // Returns the active flames and beams that are part of the enemy.
@@ -29,11 +34,16 @@ std::vector<const Object*> FindCarriedWeapons(const Enemy& enemy) {
 }  // namespace
 
 void SignTracker::IgnoreExistingObjects() {
-    for (const auto& object : World::GetScene().Children()) ignoredObjects.insert(object.get());
+    for (const auto& object : World::GetScene().Children()) ignoredObjects.push_back(object.get());
 }
 
 void SignTracker::IgnoreCarriedWeapons(const Enemy& enemy) {
-    for (const Object* weapon : FindCarriedWeapons(enemy)) ignoredObjects.insert(weapon);
+    for (const Object* weapon : FindCarriedWeapons(enemy)) ignoredObjects.push_back(weapon);
+}
+
+// A reference becomes null when the object returns to the pool. So an attack that reuses the object counts as a sign.
+bool SignTracker::IsIgnored(const Object& object) const {
+    return std::ranges::any_of(ignoredObjects, [&](const auto& ignored) { return ignored.Get() == &object; });
 }
 
 void SignTracker::Update(const Enemy* enemy, Point targetPosition, int step) {
@@ -46,7 +56,7 @@ void SignTracker::Update(const Enemy* enemy, Point targetPosition, int step) {
 }
 
 void SignTracker::Remember(const Object& object, Point position, int step) {
-    if (!object.IsActive() || ignoredObjects.contains(&object)) return;
+    if (!object.IsActive() || IsIgnored(object)) return;
     auto [entry, isNew] = signs.try_emplace(&object);
     Sign& sign = entry->second;
     const bool isAnotherBlast = sign.LastStep < step - 1 && !sign.IsDangerousAt(step);

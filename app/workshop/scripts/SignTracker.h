@@ -1,12 +1,11 @@
 #pragma once
 #include <map>
-#include <set>
 #include <string>
+#include <vector>
 
-#include "engine/base/Geometry.h"
+#include "engine/world/Object.h"
 
 class Enemy;
-class Object;
 
 // An object that has appeared during a fight and can announce a hit, such as a marker, a shot or an explosion.
 struct Sign {
@@ -35,7 +34,8 @@ public:
 
 private:
     void Remember(const Object& object, Point position, int step);
+    bool IsIgnored(const Object& object) const;
 
-    std::set<const Object*> ignoredObjects;
+    std::vector<Ref<const Object>> ignoredObjects;
     std::map<const Object*, Sign> signs;
 };

@@ -1,19 +1,25 @@
 // Steers the hero when the autopilot plays: compares steps in all directions and chooses the best one.
 #include "app/workshop/scripts/Steering.h"
 
-#include "battle/campaign/TelePort.h"
-#include "battle/enemies/AlertSkill.h"
-#include "battle/enemies/TNT.h"
+#include "app/workshop/scripts/AttackAreas.h"
+#include "app/workshop/scripts/WalkTarget.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/MapEdges.h"
-#include "battle/map/Pickup.h"
-#include "engine/world/World.h"
 
 namespace {
+// The cost of a step is the distance to the target in world units, plus these penalties. The best step has the lowest
+// cost.
+namespace Penalty {
+constexpr float NearEnemy = 4;   // for each unit that the hero is too close to an enemy, at three points of the step
+constexpr float InAttack = 3;    // at each of two points of the step
+constexpr float BesideMap = 2;   // for each unit beyond the inner part of the map
+constexpr float Turning = .5f;   // for turning by 90 degrees
+constexpr float Blocked = 1000;  // more than all other penalties together
+}  // namespace Penalty
+
 // Returns a penalty for a step that brings the hero close to an enemy.
 float GetEnemyPenalty(const Enemy& enemy, Point heroPosition, Vec step) {
-    constexpr float weight = 4;
     constexpr float heroRadiusWithMargin = 1.1f;
     constexpr float checkedStepFractions[] = {.3f, .65f, 1};
     const Area* contactArea = enemy.touch;
@@ -22,103 +28,20 @@ float GetEnemyPenalty(const Enemy& enemy, Point heroPosition, Vec step) {
     float penalty = 0;
     for (float stepFraction : checkedStepFractions) {
         const float distance = Distance(heroPosition + step * stepFraction, enemy.Position());
-        penalty += std::max(0.f, safeDistance - distance) * weight;
+        penalty += std::max(0.f, safeDistance - distance) * Penalty::NearEnemy;
     }
     return penalty;
 }
 
 // Returns a penalty for a step that brings the hero into the area of an attack.
 float GetAttackPenalty(const Shape& attackArea, Point heroPosition, Vec step) {
-    constexpr float weight = 3, heroRadius = .45f;
+    constexpr float heroRadius = .45f;
     float penalty = 0;
     for (float stepFraction : {.5f, 1.f}) {
         const Shape heroBody = Shape::MakeCircle(heroPosition + step * stepFraction, heroRadius);
-        if (attackArea.Overlaps(heroBody)) penalty += weight;
+        if (attackArea.Overlaps(heroBody)) penalty += Penalty::InAttack;
     }
     return penalty;
-}
-
-// Whether the attack is a bite or a blow, which the hero avoids by keeping away from the enemy.
-bool IsMeleeAttack(const Overlap& attack) {
-    const auto* enemy = attack.Owner().FindComponentInParents<Enemy>();
-    return enemy && enemy->attack == &attack;
-}
-
-bool IsByEnemy(const Strike& strike) { return strike.Agent == ObjectTag::Enemy; }
-
-// Returns the areas of all current and announced attacks of enemies, except for melee attacks.
-std::vector<Shape> FindAttackAreas() {
-    constexpr float typicalExplosionRadius = 1.4f;
-    const Object& scene = World::GetScene();
-    std::vector<Shape> areas;
-    for (const auto* attack : scene.FindComponentsInChildren<Overlap>())
-        if (attack->IsActive() && IsByEnemy(*attack) && !IsMeleeAttack(*attack))
-            areas.push_back(attack->GetWorldShape());
-    for (const auto* bomb : scene.FindComponentsInChildren<TNT>())
-        if (bomb->IsActive() && IsByEnemy(*bomb))
-            areas.push_back(MakeWorldShape(bomb->Owner(), typicalExplosionRadius));
-    for (const auto* enemyWarning : scene.FindComponentsInChildren<AlertSkill>())
-        if (enemyWarning->IsActive()) areas.push_back(enemyWarning->GetWorldShape());
-    return areas;
-}
-
-// Returns the object that is closest to `position`, or nullptr if the list is empty.
-template <class T>
-T* FindNearest(const std::vector<T*>& objects, Point position) {
-    if (objects.empty()) return nullptr;
-    return *std::ranges::min_element(
-        objects, {}, [&](const T* object) { return SquaredDistance(object->Owner().WorldPosition(), position); });
-}
-
-bool IsLootNear(Point heroPosition) {
-    constexpr float maxDetour = 3;
-    return std::ranges::any_of(Pickups::GetCurrent()->GetAll(), [&](const Pickup* pickup) {
-        return !pickup->Exp && Distance(pickup->Owner().WorldPosition(), heroPosition) < maxDetour;
-    });
-}
-
-// Returns the portal to the next level, or nullptr if it is closed or if the hero still has something to do in this
-// level.
-const Component* FindPortalToEnter(Point heroPosition, const std::vector<Enemy*>& enemies) {
-    const auto* portal = World::Find<TelePort>();
-    const bool isOpen = portal && portal->IsActive();
-    return isOpen && enemies.empty() && !IsLootNear(heroPosition) ? portal : nullptr;
-}
-
-// Returns nullptr if all enemies are normal ones.
-const Enemy* FindBossOrElite(const std::vector<Enemy*>& enemies) {
-    for (const Enemy* enemy : enemies)
-        if (enemy->Entity->Rarity != MonsterRarity::Normal) return enemy;
-    return nullptr;
-}
-
-// Returns nullptr if there is no titan or if the player is the titan.
-const Hero* FindHostileTitan() {
-    for (const Hero* hero : Hero::GetAll())
-        if (hero->IsTitan && !hero->IsPlayer) return hero;
-    return nullptr;
-}
-
-struct WalkTarget {
-    Point Position;
-    float PreferredDistance = 0;  // distance that the hero keeps to the target
-};
-
-// Returns the target that the hero should approach. The possible targets are sorted by importance.
-WalkTarget ChooseMostImportantTarget(Point heroPosition, const std::vector<Enemy*>& enemies) {
-    if (const Component* portal = FindPortalToEnter(heroPosition, enemies))
-        return {.Position = portal->Owner().WorldPosition()};
-    if (const Enemy* bossOrElite = FindBossOrElite(enemies))
-        return {.Position = bossOrElite->Position(), .PreferredDistance = 3.5f};
-    if (const Pickup* pickup = FindNearest(Pickups::GetCurrent()->GetAll(), heroPosition))
-        return {.Position = pickup->Owner().WorldPosition()};
-    if (const Hero* titan = FindHostileTitan()) return {.Position = titan->Position(), .PreferredDistance = 4.5f};
-    const float heroSearchRadius = enemies.empty() ? 100 : 6;  // enemies are more important than distant heroes
-    if (const Hero* otherHero = Hero::FindNearest(heroPosition, heroSearchRadius, GetPlayer()))
-        return {.Position = otherHero->Position(), .PreferredDistance = 3};
-    if (const Enemy* enemy = FindNearest(enemies, heroPosition))
-        return {.Position = enemy->Position(), .PreferredDistance = 3};
-    return {.Position = heroPosition};
 }
 
 // Everything that influences the hero's next step.
@@ -132,7 +55,7 @@ struct Surroundings {
 Surroundings ObserveSurroundings(const Player& player) {
     Factory& factory = *Factory::GetCurrent();
     Surroundings surroundings{.HeroPosition = player.Position(), .Enemies = factory.GetLivingEnemies()};
-    surroundings.Target = ChooseMostImportantTarget(surroundings.HeroPosition, surroundings.Enemies);
+    surroundings.Target = ChooseWalkTarget(surroundings.HeroPosition, surroundings.Enemies);
     const bool isBossFight = factory.CountLivingEnemies(MonsterRarity::Boss) > 0;
     if (isBossFight) surroundings.AttackAreas = FindAttackAreas();
     return surroundings;
@@ -154,16 +77,14 @@ float GetDistanceToInnerMap(Point position) {
 // Returns the cost of a step in this direction. A lower cost means a better step.
 float GetStepCost(const Surroundings& surroundings, Direction direction, Direction currentDirection) {
     constexpr float stepLength = 1.5f;
-    constexpr float blockedCost = 1000;  // more than all other costs together
-    constexpr float edgeWeight = 2, straightnessWeight = .5f;
     const auto& [heroPosition, enemies, attackAreas, target] = surroundings;
     const Vec step = direction * stepLength;
     const Point end = heroPosition + step;
     const float distanceError = std::abs(Distance(end, target.Position) - target.PreferredDistance);
     const float straightness = Dot(direction, currentDirection);  // 1 = the hero does not turn
-    float cost = distanceError - straightnessWeight * straightness;
-    cost += edgeWeight * GetDistanceToInnerMap(end);
-    if (IsBlocked(heroPosition, direction)) cost += blockedCost;
+    float cost = distanceError - Penalty::Turning * straightness;
+    cost += Penalty::BesideMap * GetDistanceToInnerMap(end);
+    if (IsBlocked(heroPosition, direction)) cost += Penalty::Blocked;
     for (const Enemy* enemy : enemies) cost += GetEnemyPenalty(*enemy, heroPosition, step);
     for (const Shape& attackArea : attackAreas) cost += GetAttackPenalty(attackArea, heroPosition, step);
     return cost;

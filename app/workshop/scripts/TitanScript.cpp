@@ -1,4 +1,5 @@
-// Script commands and conditions for the titan battle.
+// Script commands and conditions for the titan battle. One of the heroes is the titan, until another hero kills the
+// titan and becomes the next one. Kills count towards the score, which determines the place of each hero.
 #include <fmt/format.h>
 
 #include "engine/base/Time.h"
@@ -51,8 +52,10 @@ const ScriptCommand watch(
     WatchTitans);
 
 void CrownHero(ScriptWords& words) {
+    const std::vector<Hero*>& heroes = GetBattle().GetHeroes();
     const auto heroIndex = size_t(words.ReadNextNumber());
-    Hero* newTitan = GetBattle().GetHeroes().at(heroIndex);
+    if (heroIndex >= heroes.size()) throw ScriptError{"there is no such hero"};
+    Hero* newTitan = heroes[heroIndex];
     Hero* currentTitan = GetBattle().GetTitan();
     if (!currentTitan) throw ScriptError{"there is no titan"};
     if (!newTitan->IsTitan) currentTitan->Die(newTitan);
@@ -60,17 +63,23 @@ void CrownHero(ScriptWords& words) {
 const ScriptCommand crown("crown HERO", "makes a hero the titan by killing the current one; 0 is the player",
                           CrownHero);
 
+// Scripts can also compare the index with an operator, such as `titan > 0` for any bot.
 ScriptResult CompareTitan(ScriptWords& words) {
+    const ScriptWords::Comparison comparison = words.ReadComparison();
     const std::vector<Hero*>& heroes = GetBattle().GetHeroes();
-    const long titanIndex = std::ranges::find(heroes, GetBattle().GetTitan()) - heroes.begin();
-    return words.ReadComparison()(double(titanIndex));
+    const auto titan = std::ranges::find(heroes, GetBattle().GetTitan());
+    if (titan == heroes.end()) return {false, "no titan"};
+    return comparison.Check(double(titan - heroes.begin()));
 }
 const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", CompareTitan);
 
+// Requires that the player had no medals before the battle.
 ScriptResult CompareMedals(ScriptWords& words) {
-    const auto rank = size_t(GetBattle().GetHeroes()[0]->Top);
-    const auto medalsForRank = double(Base::TitanEndGameReward[rank].Reward.at(0).GetIdOrAmount());
-    return words.ReadComparison()(Save::Titan.Medal / medalsForRank);
+    const ScriptWords::Comparison comparison = words.ReadComparison();
+    const Hero& player = *GetBattle().GetHeroes()[0];
+    const LootData& reward = Base::TitanEndGameReward[size_t(player.Top)].Reward.front();
+    const double paymentCount = Save::Titan.Medal / double(reward.GetIdOrAmount());
+    return comparison.Check(paymentCount);
 }
 const ScriptCondition medals("medals paid NUMBER",
                              "how many times the player has received the medals for the place in the titan battle",

@@ -71,10 +71,13 @@ void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
     ownedHero.Current = int(typicalHero.GetUnspentResources().HeroCopies);  // copies for the next star
 }
 
-void GiveArtifactsAndPet(const TypicalHero& typicalHero) {
+void GrantArtifacts(const TypicalHero& typicalHero) {
     for (auto& row : Base::Artifact)
         Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetExpectedArtifactLevel(row)));
     Save::Artifact.CountCost = std::min(typicalHero.ArtifactRolls, int(Tuning().CostCoinArtifact.size()) - 1);
+}
+
+void GrantPet(const TypicalHero& typicalHero) {
     if (auto* pet = typicalHero.FindPet()) Save::Pet.Open(pet->Id, false).Level = typicalHero.PetLevel;
 }
 
@@ -90,7 +93,8 @@ void ApplyTypicalHero(const TypicalHero& typicalHero, int heroId, int completedZ
     CompleteZones(completedZoneCount);
     EquipPieces(typicalHero);
     SelectAndTrainHero(heroId, typicalHero);
-    GiveArtifactsAndPet(typicalHero);
+    GrantArtifacts(typicalHero);
+    GrantPet(typicalHero);
     Save::Hero.UpdatePower();
     DatasaveManager::Save();
 }

@@ -1,4 +1,5 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/kinds/settings/BombSettings.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
@@ -24,6 +25,7 @@ public:
 private:
     enum Branch { Returning, Mines, Sooner };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
+    // Does not wait for the attack, so the cooldown starts together with the attack.
     Routine Activate(Evolutions evolutions) override {
         attackCount++;
         const int nuclearInterval = Tuning().NumberDropBombBonusNuke;
@@ -49,7 +51,7 @@ private:
     };
 
     Routine BombArea(AirRaid raid) {
-        Tween crossing = StartPlane(raid.IsReturning);
+        Tween crossing = StartPlane(raid.IsReturning ? FlightSide::FromRight : FlightSide::FromLeft);
         constexpr double approachDuration = .5;  // seconds until the plane is above the targets
         co_await Seconds(approachDuration);
         Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
@@ -65,13 +67,12 @@ private:
 
     // Spawns a plane that crosses the screen and is released afterwards. Returns the movement, so that the caller can
     // wait for its end.
-    Tween StartPlane(bool isReturning) {
+    Tween StartPlane(FlightSide start) {
         constexpr float height = 1.5f;            // above the center of the screen
         constexpr float crossingDuration = 1.5f;  // seconds
         Object& plane = Pool::Spawn(*fightPlane, World::GetScene());
-        Tween crossing = FlyAcrossScreen(plane, height, crossingDuration, isReturning).OnComplete([&plane] {
-            Pool::Release(plane);
-        });
+        Tween crossing =
+            FlyAcrossScreen(plane, height, crossingDuration, start).OnComplete([&plane] { Pool::Release(plane); });
         Sound::Play("plane", Owner());
         return crossing;
     }
@@ -79,8 +80,9 @@ private:
     Routine PlaceMine(Point position) {
         constexpr double smokeDuration = .3;  // seconds until the smoke of the explosion has cleared
         co_await Seconds(smokeDuration);
-        const float damageFactor = Tuning().PerDmgBomb, fuseTime = Tuning().ExitBomb;  // the same as for bombs
-        Charge::Spawn(*mine, position, MakeNonCriticalStrike(hero->Dmg * damageFactor)).StartFuse(fuseTime);
+        // Mines have the damage and the fuse time of icy bombs.
+        const Strike strike = MakeNonCriticalStrike(hero->Dmg * BombSettings::IcyDamageFactor());
+        Charge::Spawn(*mine, position, strike).StartFuse(BombSettings::FuseTime());
     }
 
     Routine DropNuclearBomb() {

@@ -16,7 +16,7 @@ public:
     FIELDS(shieldPrefab, amuletShieldPrb, botShieldPrb)
 
 private:
-    enum Branch { Warding, Quick, Whirling };
+    enum Branch { Warding, Quick, Whirling };  // improvements that the player can choose
 
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
 
@@ -27,7 +27,7 @@ private:
     }
 
     Routine ProtectHeroAndWaitForCooldown() {
-        Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        Evolutions evolutions = GetUnlockedEvolutions();
         StartShield();
         hero->PushEnemiesAway();
         if (evolutions[Warding]) SpawnBarrier();

@@ -20,7 +20,7 @@ public:
            ultimateExplodeDmgMul, ultimateExplodeSizeMul, ultimateMagneticSForceMul)
 
 private:
-    enum Branch { Longer, Larger, Collecting };
+    enum Branch { Longer, Larger, Collecting };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusBlackHold);
@@ -42,8 +42,8 @@ private:
     void SpawnBlackHole(Point position, float lifetime, const Evolutions& evolutions) const {
         const Template& prefab = evolutions[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab;
         const float size = GetSize(evolutions[Larger] ? Tuning().SizeMulBlackHoldEl2 : 1);
-        Overlap& damageArea =
-            SpawnRepeatingBlast(prefab, position, MakeStrikeWithoutFlash(), size, Tuning().BlackHoleDealDamageInterval);
+        Overlap& damageArea = SpawnRepeatingBlast(prefab, position, MakeStrikeWithoutFlash(),
+                                                  {.Size = size, .Interval = Tuning().BlackHoleDealDamageInterval});
         BlackHole& attraction = *damageArea.GetComponent<BlackHole>();
         attraction.AttractsExpOrbs = evolutions[Collecting];
         attraction.ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;

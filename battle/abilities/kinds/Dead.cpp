@@ -13,7 +13,7 @@ public:
     FIELDS(effDead)
 
 private:
-    enum Branch { Slowing, Burning, Larger };
+    enum Branch { Slowing, Burning, Larger };  // improvements that the player can choose
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
@@ -27,7 +27,7 @@ private:
     }
 
     Strike CreateExplosionStrike(bool canSlow, bool canBurn) const {
-        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);
+        const Evolutions evolutions = GetUnlockedEvolutions();
         Strike strike = MakeNonCriticalStrike(GetBaseDmg());
         if (canSlow && evolutions[Slowing]) strike.Slow = CreateSlow();
         if (canBurn && evolutions[Burning]) strike.Burn = NormalBurn;
@@ -35,7 +35,7 @@ private:
     }
 
     void SpawnExplosion(Point position, const Strike& strike) const {
-        const bool isLarger = GetUnlockedEvolutions(Entity->Index)[Larger];
+        const bool isLarger = GetUnlockedEvolutions()[Larger];
         SpawnBlast(*effDead, position, strike, GetSize(isLarger ? Tuning().SizeDeadElvolve : 1));
     }
 

@@ -14,7 +14,7 @@ public:
     FIELDS(effElectric, effElectric1, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)
 
 private:
-    enum Branch { Pushing, Larger, Stunning };
+    enum Branch { Pushing, Larger, Stunning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const Strike strike = CreateWaveStrike(evolutions);

@@ -14,7 +14,7 @@ public:
     FIELDS(sword, swordSupreme, swordDuration, radius, flameDmgMul)
 
 private:
-    enum Branch { Icy, Fiery, Larger };
+    enum Branch { Icy, Fiery, Larger };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const int ultimateSwordCount = Tuning().ExplodeSword_SwordExtraSupreme;  // additional swords

@@ -16,7 +16,7 @@ public:
            sizeStep, flameUltimateDuration, flameDmgMul, dmgMulWhenElvol1)
 
 private:
-    enum Branch { Repeating, Larger, Burning };
+    enum Branch { Repeating, Larger, Burning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         float fullSize = Attributes.Size * (evolutions[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
@@ -56,7 +56,7 @@ private:
     void LeaveFlames(Overlap& blast, float size) {
         Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
         float duration = GetDuration(flameUltimateDuration);
-        SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, GetSize(size), duration);
+        SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, {.Size = GetSize(size), .Duration = duration});
     }
 };
 COMPONENT(AbilityFireExplode);

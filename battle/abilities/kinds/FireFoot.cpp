@@ -13,7 +13,7 @@ public:
     FIELDS(flameFireFoot, flameFireFootUltimate, DmgIncreaseUltimate, ExitIncreaseUltimate, SizeIncreaseUltimate)
 
 private:
-    enum Branch { Quick, Longer, Larger };
+    enum Branch { Quick, Longer, Larger };  // improvements that the player can choose
 
     // A trail can last longer than the cooldown. In that case the new trail replaces it.
     Routine Activate(Evolutions evolutions) override {
@@ -39,7 +39,8 @@ private:
         const Template& prefab = evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot;
         const float damageFactor = evolutions[Ultimate] ? DmgIncreaseUltimate : 1;
         const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
-        SpawnFlames(prefab, position, strike, GetFlameSize(evolutions), GetFlameDuration(evolutions));
+        SpawnFlames(prefab, position, strike,
+                    {.Size = GetFlameSize(evolutions), .Duration = GetFlameDuration(evolutions)});
     }
 
     float GetFlameSize(const Evolutions& evolutions) const {

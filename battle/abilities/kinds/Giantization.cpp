@@ -6,7 +6,7 @@
 namespace {
 // Turns the hero into a giant for a while.
 class AbilityGiantization : public RepeatingAbility {
-    enum Branch { Quick, Strong, Whirling };
+    enum Branch { Quick, Strong, Whirling };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         Run(RunGiantForm(evolutions), TimingTag::Update);

@@ -16,7 +16,7 @@ public:
     FIELDS(effIce, effSlow, effStorm, effSlowDuration)
 
 private:
-    enum Branch { Slippery, Larger, Pushing };
+    enum Branch { Slippery, Larger, Pushing };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         float size = GetSize(Attributes.Size * (evolutions[Larger] ? Tuning().SizeIce : 1));

@@ -5,7 +5,7 @@
 namespace {
 // A shield around the hero that absorbs damage.
 class AbilityShield : public RepeatingAbility {
-    enum Branch { Quick, Longer, Prickly };
+    enum Branch { Quick, Longer, Prickly };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const float shieldDuration = GetDuration(evolutions[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);

@@ -2,6 +2,7 @@
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -19,7 +20,7 @@ public:
 
 private:
     // `Sooner` only has a shorter cooldown, which is in the ability's table.
-    enum Branch { Stunning, Sooner, Bursting };
+    enum Branch { Stunning, Sooner, Bursting };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
@@ -40,8 +41,10 @@ private:
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
         const Point position = target.Owner().WorldPosition();
         const Strike strike = CreateBoltStrike(target, evolutions);
-        if (evolutions[Bursting]) SpawnBlast(GetPrefab(evolutions), position, strike);
-        else ShowBolt(GetPrefab(evolutions), position, strike);
+        const Template& prefab = GetPrefab(evolutions);
+        const Object& bolt =
+            evolutions[Bursting] ? SpawnBlast(prefab, position, strike).Owner() : ShowBolt(prefab, position, strike);
+        const StrikingAttackScope attack(bolt);
         strike.ApplyTo(target, position);
     }
 
@@ -53,10 +56,11 @@ private:
         return strike;
     }
 
-    static void ShowBolt(const Template& prefab, Point position, const Strike& strike) {
+    static Object& ShowBolt(const Template& prefab, Point position, const Strike& strike) {
         Object& bolt = Pool::Spawn(prefab, World::GetScene());
         bolt.SetWorldPosition(position);
         UpdateAttackAppearance(bolt, strike);
+        return bolt;
     }
 
     const Template& GetPrefab(const Evolutions& evolutions) const {

@@ -1,4 +1,5 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/SharedBranches.h"
 #include "battle/fighters/Hero.h"
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
@@ -13,8 +14,6 @@ public:
     FIELDS(supportPlane)
 
 private:
-    enum Branch { Shoes, Tonic, IceCream };
-
     Routine Activate(Evolutions evolutions) override {
         const SupportPlane::CrateDelivery delivery = CreateDelivery(evolutions);
         Pool::Spawn<SupportPlane>(*supportPlane, World::GetScene())->StartDelivery(delivery);
@@ -43,10 +42,12 @@ private:
 
     static void AddCratesForEvolutions(SupportPlane::CrateDelivery& delivery, const Evolutions& evolutions) {
         auto& config = Tuning();
-        if (evolutions[Shoes]) delivery.SimultaneousCrates.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
-        if (evolutions[Tonic])
+        if (evolutions[SupplyPlaneBranch::Shoes])
+            delivery.SimultaneousCrates.emplace_back(LootType::Shoe, config.PerSpeedShoeProvisionEl);
+        if (evolutions[SupplyPlaneBranch::GrowthTonic])
             delivery.SimultaneousCrates.emplace_back(LootType::Giantization, config.ValueGiantizationProvisionEl);
-        if (evolutions[IceCream]) delivery.SimultaneousCrates.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
+        if (evolutions[SupplyPlaneBranch::IceCream])
+            delivery.SimultaneousCrates.emplace_back(LootType::Ice, config.TimeIceProvisionEl);
     }
 };
 COMPONENT(AbilityProvision);

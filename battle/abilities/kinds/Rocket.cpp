@@ -1,57 +1,49 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/kinds/settings/RocketSettings.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
-#include "save/Tuning.h"
 
 namespace {
-// Rockets that fly at nearby enemies and explode on impact.
+// Rockets that fly at nearby enemies and explode on impact. The ultimate leaves fires.
 class AbilityRocket : public RepeatingAbility {
 public:
-    const Template* straightRocket = nullptr;
-    const Template* straightRocketEl = nullptr;  // with the branch `Larger`
-    const Template* straightRocket1 = nullptr;   // with the ultimate
-    float moveSpeed = 10;
-    float sizeEvo2 = 1.25f;     // with the branch `Larger`
-    int additionalRockets = 5;  // with the branch `More`, which also extends the range
-    FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, additionalRockets)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { More, Burning, Larger };
+    enum Branch { More, Burning, Larger };  // `More` also extends the range
 
-    // Aims as many rockets as there are targets, and launches the others at random positions. Each aimed rocket chooses
-    // its target at random, so several rockets can fly to the same target.
+    // Launches as many rockets at enemies as there are enemies in range. The others fly to random positions. Each
+    // rocket chooses its enemy at random, so several rockets can fly to the same one.
     Routine Activate(Evolutions evolutions) override {
-        const float rangeFactor = evolutions[More] ? Tuning().PerRadiusRocket : 1;
-        const float range = Tuning().RadiusRocket * rangeFactor;
+        const float range = settings.Range() * (evolutions[More] ? settings.LongRangeFactor() : 1);
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(range);
-        const int aimedRocketCount = int(targets.size());
-        const int rocketCount = Attributes.Number + (evolutions[More] ? additionalRockets : 0);
+        const int rocketCount = Attributes.Number + (evolutions[More] ? settings.AdditionalRockets() : 0);
         for (int i = 0; i < rocketCount; i++) {
-            const bool isAimed = i < aimedRocketCount;
-            const Point goal = isAimed ? GetPositionOfRandomTarget(targets, range) : GetRandomPosition(range);
+            const bool isAimed = i < int(targets.size());
+            const Collider* target = isAimed ? MathExtension::Random(targets).Get() : nullptr;  // null if it has died
+            const Point goal =
+                target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), range);
             LaunchRocket(goal, evolutions);
-            co_await Seconds(Tuning().DelayRocket);
+            co_await Seconds(settings.LaunchInterval());
         }
     }
 
-    // Returns a random position within `range` if the target has died since the first rocket.
-    Point GetPositionOfRandomTarget(const std::vector<Ref<Collider>>& targets, float range) const {
-        const Collider* target = MathExtension::Random(targets).Get();
-        return target ? target->Owner().WorldPosition() : GetRandomPosition(range);
+    void LaunchRocket(Point goal, const Evolutions& evolutions) {
+        const float size = GetSize(evolutions[Larger] ? settings.LargeSize() : 1);
+        const Strike strike = CreateRocketStrike(evolutions);
+        Charge& rocket = Charge::Spawn(GetRocketTemplate(evolutions), GetProjectileOrigin(), strike, size);
+        if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
+        rocket.FlyTo(goal, settings.Speed());
+        Sound::Play("rocket", Owner());
     }
 
-    Point GetRandomPosition(float range) const { return GetFreePositionAround(hero->Position(), range); }
-
-    void LaunchRocket(Point targetPosition, const Evolutions& evolutions) {
-        const float size = GetSize(evolutions[Larger] ? sizeEvo2 : 1);
-        const Strike strike = CreateRocketStrike(evolutions);
-        Charge& rocket = Charge::Spawn(GetPrefab(evolutions), GetProjectileOrigin(), strike, size);
-        if (evolutions[Ultimate]) LeaveFireAfterExplosion(rocket);
-        rocket.FlyTo(targetPosition, moveSpeed);
-        Sound::Play("rocket", Owner());
+    const Template& GetRocketTemplate(const Evolutions& evolutions) const {
+        if (evolutions[Ultimate]) return settings.UltimateRocket();
+        return evolutions[Larger] ? settings.LargeRocket() : settings.NormalRocket();
     }
 
     Strike CreateRocketStrike(const Evolutions& evolutions) const {
@@ -62,15 +54,12 @@ private:
     }
 
     void LeaveFireAfterExplosion(Charge& rocket) const {
-        const float fireSize = GetSize(sizeEvo2);  // the fire always has the size of the `Larger` branch
-        const float fireDamage = rocket.Damage.Value * Tuning().Rocket_FlameDamageMul;
-        rocket.LeaveFireAfterExplosion(fireDamage, fireSize, GetDuration(Tuning().Rocket_FlameDestroyTime));
+        const float size = GetSize(settings.LargeSize());  // independent of the branch `Larger`
+        const float damage = rocket.Damage.Value * settings.FireDamageFactor();
+        rocket.LeaveFireAfterExplosion(damage, size, GetDuration(settings.FireDuration()));
     }
 
-    const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *straightRocket1;
-        return evolutions[Larger] ? *straightRocketEl : *straightRocket;
-    }
+    RocketSettings settings;
 };
 COMPONENT(AbilityRocket);
 }  // namespace

@@ -21,7 +21,7 @@ public:
 
 private:
     using Decoy = Substitute;
-    using BladeRing = Knife;
+    using BladeRing = RotatingRing;
 
     Routine Activate(Evolutions evolutions) override {
         constexpr double secondDecoyDelay = .5;  // seconds
@@ -46,16 +46,10 @@ private:
     void EnlargeAndArm(Decoy& decoy) {
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
         BladeRing& blades = *decoy.knife;
-        SetDistance(blades, sizeKnifeUltimate / sizeSubjutsuUltimate);  // the blades are scaled together with the decoy
+        blades.SetRadius(sizeKnifeUltimate / sizeSubjutsuUltimate);  // the blades are scaled together with the decoy
         blades.Speed = -knifeUltimateSpeed;
         blades.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
-        blades.SetBladeCount(numberKnifeUltimate);
-    }
-
-    // Sets the distance between the decoy and the blades, and the radius in which the blades damage enemies.
-    static void SetDistance(BladeRing& blades, float distance) {
-        blades.radiusVisual = distance;
-        blades.radius = distance;
+        blades.SetPartCount(numberKnifeUltimate);
     }
 };
 COMPONENT(AbilitySubJutsu);

@@ -12,14 +12,14 @@ public:
     FIELDS(sword, sword_fire, sword_ice, sword_dragon)
 
 private:
-    enum Branch { Fiery, Icy, Larger };
+    enum Branch { Fiery, Icy, Larger };  // improvements that the player can choose
 
     // Waits until a target is in range. Then throws one sword at each target, and all remaining swords at the last one.
     Routine Activate(Evolutions) override {
         co_await Until([this] { return IsUsable() && !FindTargets().empty(); });
         const std::vector<Ref<Collider>> targets = FindTargets();
         const size_t lastTarget = targets.size() - 1;
-        const Evolutions evolutions = GetUnlockedEvolutions(Entity->Index);  // may have changed during the wait
+        const Evolutions evolutions = GetUnlockedEvolutions();  // may have changed during the wait
         UpdateSwordPrefab(evolutions);
         const Sword::FlightParams flightParams = GetFlightParams(evolutions);
         for (size_t swordIndex = 0; swordIndex < size_t(Attributes.Number); swordIndex++) {

@@ -1,96 +1,89 @@
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/attacks/Knife.h"
+#include "battle/abilities/kinds/settings/WispSettings.h"
+#include "battle/attacks/RotatingRing.h"
 #include "battle/fighters/Hero.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
-#include "save/Tuning.h"
 
 namespace {
-// Lights that circle the hero and damage enemies. The lights of the ultimate first circle the hero, then come closer,
-// and finally leave in a spiral.
+// Lights that circle the hero and damage enemies. Normal lights disappear after a while and return after a cooldown.
+// The ultimate repeats three phases without a cooldown: the lights circle the hero, come closer, and leave in a spiral.
 class AbilityWisp : public RepeatingAbility {
 public:
-    const Template *normalWisp = nullptr, *ultiWisp = nullptr;
-    float evol3_Burn = .2f;  // branch `Burning`
-    // Durations of the ultimate's phases in seconds: the lights circle, move towards the hero, and leave in a spiral.
-    float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
-    // How fast the lights leave: outwards in units per second, and around the hero as a LightRing::Speed.
-    float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
-    FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
-           ultimate_TimeReleaseWisp, ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
+    FIELDS_OF(settings)
 
 private:
-    enum Branch { Larger, Quick, Burning };
-    using LightRing = Knife;  // a Knife is a ring of any objects that circle a fighter
+    enum Branch { Larger, Quick, Burning };  // improvements that the player can choose
 
     Routine Activate(Evolutions evolutions) override {
-        if (!evolutions[Ultimate]) {
-            SpawnTemporaryRing(evolutions);
-            co_return;
+        if (evolutions[Ultimate]) {
+            RoutineHandle ultimate;
+            Run(ultimate, RunUltimate(evolutions));  // continues while the hero's abilities are paused
+            co_await ultimate;
+        } else {
+            SpawnNormalRing(evolutions);
         }
-        RoutineHandle ultimate;
-        Run(ultimate, RunUltimate(evolutions));  // a separate routine, because it continues while abilities are paused
-        co_await ultimate;
     }
     float GetActivationInterval(const Evolutions& evolutions) const override {
         return evolutions[Ultimate] ? 0 : GetCooldown(evolutions);
     }
 
-    void SpawnTemporaryRing(const Evolutions& evolutions) {
-        const float lightSize = evolutions[Larger] ? Tuning().ScaleWisp : 1;
-        const float speedFactor = evolutions[Quick] ? Tuning().IncreaseSpeedWisp : 1;
-        LightRing& ring = SpawnRing(*normalWisp, evolutions[Burning]);
+    void SpawnNormalRing(const Evolutions& evolutions) {
+        const float lightSize = evolutions[Larger] ? settings.LargeLightSize() : 1;
+        const float speedFactor = evolutions[Quick] ? settings.QuickFactor() : 1;
+        RotatingRing& ring = SpawnRing(settings.NormalRing(), evolutions[Burning]);
         ring.SetScale(GetSize(lightSize));
-        ring.Speed = Tuning().SpeedWisp * speedFactor;
-        Pool::ReleaseAfter(ring.Owner(), GetDuration(Tuning().ExitWisp));
+        ring.Speed = settings.Speed() * speedFactor;
+        Pool::ReleaseAfter(ring.Owner(), GetDuration(settings.Duration()));
         currentWisp = ring;
     }
 
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
         if (currentWisp) Pool::Release(currentWisp->Owner());  // remains from before the ultimate was learnt
-        LightRing& ring = SpawnRing(*ultiWisp, evolutions[Burning]);
+        RotatingRing& ring = SpawnRing(settings.UltimateRing(), evolutions[Burning]);
         ring.SetScale(1);
-        ring.Speed = Tuning().SpeedWisp;
+        ring.Speed = settings.Speed();
         ScopedHold ringHold = Pool::KeepSpawned(ring.Owner());
-        co_await Seconds(ultimate_WaitForReleaseWisp);
+        co_await Seconds(settings.CirclingDuration());
         co_await MoveLightsTowardsHero(&ring);
-        ring.Speed = ultimate_SpeedRotateRelease;
         co_await MoveLightsAwayInSpiral(&ring);
     }
 
-    Routine MoveLightsTowardsHero(LightRing* ring) {
+    Routine MoveLightsTowardsHero(RotatingRing* ring) {
         constexpr float approachedShare = .8f;  // share of the distance between the lights and the hero
         const float maxApproach = approachedShare * ring->radiusVisual;
-        for (float time = 0; time < ultimate_TimeRecallWisp; time += Time::Delta()) {
-            ring->ExtraRadius = -maxApproach * time / ultimate_TimeRecallWisp;
+        const float duration = settings.ApproachDuration();
+        for (float age = 0; age < duration; age += Time::Delta()) {
+            ring->ExtraRadius = -maxApproach * age / duration;
             co_await NextStep();
         }
     }
 
-    Routine MoveLightsAwayInSpiral(LightRing* ring) {
-        const double endTime = Time::Now() + ultimate_TimeReleaseWisp;
+    Routine MoveLightsAwayInSpiral(RotatingRing* ring) {
+        ring->Speed = settings.SpiralRotationSpeed();
+        const double endTime = Time::Now() + settings.SpiralDuration();
         while (Time::Now() < endTime) {
-            ring->Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
+            ring->Spiral += settings.SpiralOutwardSpeed() * Time::Delta();
             co_await NextStep();
         }
     }
 
-    LightRing& SpawnRing(const Template& prefab, bool isBurning) {
-        LightRing& ring = *Pool::Spawn<LightRing>(prefab, hero->Owner());
-        ring.SetAttackerAndStrike(*hero, [this, isBurning] { return CreateLightStrike(isBurning); });
-        ring.SetBladeCount(Attributes.Number);
+    RotatingRing& SpawnRing(const Template& ringTemplate, bool isBurning) {
+        RotatingRing& ring = *Pool::Spawn<RotatingRing>(ringTemplate, hero->Owner());
+        ring.SetAttackerAndStrike(*hero, [this, isBurning] {
+            Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+            strike.Force = Attributes.ForceValue;
+            strike.Burn = isBurning ? settings.BurnDamageFactor() : NoBurn;
+            return strike;
+        });
+        ring.SetPartCount(Attributes.Number);
         return ring;
     }
 
-    Strike CreateLightStrike(bool isBurning) const {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
-        strike.Force = Attributes.ForceValue;
-        strike.Burn = isBurning ? evol3_Burn : NoBurn;
-        return strike;
-    }
-
-    Ref<LightRing> currentWisp;  // the latest ring without the ultimate
+    WispSettings settings;
+    Ref<RotatingRing> currentWisp;  // the latest normal ring
 };
 COMPONENT(AbilityWisp);
 }  // namespace

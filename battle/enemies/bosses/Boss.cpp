@@ -32,6 +32,12 @@ Routine Boss::RunEvenAfterDeath(Routine routine) {
     co_await handle;
 }
 
+ScopedHold Boss::RunWhileHeld(Routine routine) {
+    RoutineHandle handle;
+    Run(handle, std::move(routine));
+    return ScopedHold([handle] { handle.Kill(); });
+}
+
 void Boss::RemoveWhenBossDies(Object& markerOrShot) { markers.push_back(Pool::KeepSpawned(markerOrShot)); }
 
 ScopedHold Boss::HideBoss() {

@@ -2,8 +2,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 
-class Knife;
-using RotatingAttack = Knife;
+class RotatingRing;
 
 // Base class for bosses. Provides the attacks that the individual bosses combine.
 // A boss uses a skill when the skill is ready and the boss is in view. After a bite, the boss waits until the hero can
@@ -23,6 +22,8 @@ protected:
 
     // Runs an attack and waits for its end. If the boss dies, the attack continues during the death animation.
     Routine RunEvenAfterDeath(Routine routine);
+    // Runs a routine until the hold is released.
+    ScopedHold RunWhileHeld(Routine routine);
 
     // Parameters of FireVolleys(), which shoots several volleys of bullets towards `Target`.
     struct FireParams {
@@ -119,7 +120,7 @@ private:
     bool ShouldWaitForPendingBlast() const;
     void RememberPendingBlast(TNT& bomb, float blastSize, float fuseTime);
     void FireVolley(const FireParams& params, float targetAngle);
-    RotatingAttack& SpawnRotatingAttack(const RotatingAttackParams& params);
+    RotatingRing& SpawnRotatingAttack(const RotatingAttackParams& params);
     void LeaveFlame(const FireTrailParams& params);
 
     std::vector<ScopedHold> markers;

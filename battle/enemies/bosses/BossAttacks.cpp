@@ -1,18 +1,10 @@
 // Attacks that several bosses use: volleys of bullets, rotating parts, damage around the boss, and trails of fire.
 #include "battle/attacks/Bullet.h"
-#include "battle/attacks/Knife.h"
+#include "battle/attacks/RotatingRing.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/world/Pool.h"
 #include "engine/world/ShowWhileHeld.h"
 #include "save/Tuning.h"
-
-namespace {
-// Calls `callback` with the position of each rotating part, for example of each beam.
-void ForEachPart(RotatingAttack& attack, const std::function<void(Point)>& callback) {
-    for (const Bullet* part : attack.Owner().FindComponentsInChildren<Bullet>())
-        callback(part->Owner().WorldPosition());
-}
-}  // namespace
 
 Routine Boss::FireVolleys(FireParams params) {
     const float targetAngle = (params.Target - params.Origin->WorldPosition()).AngleDegrees();
@@ -36,28 +28,30 @@ void Boss::FireVolley(const FireParams& params, float targetAngle) {
 }
 
 Routine Boss::RunRotatingAttack(RotatingAttackParams params) {
-    RotatingAttack& rotatingAttack = SpawnRotatingAttack(params);
-    ScopedHold attackHold = Pool::KeepSpawned(rotatingAttack.Owner());
+    RotatingRing& attack = SpawnRotatingAttack(params);
+    ScopedHold attackHold = Pool::KeepSpawned(attack.Owner());
     const bool changesDirection = params.ReverseInterval > 0;
     const float timePerDirection = changesDirection ? params.ReverseInterval : params.Duration;
     float remainingTime = params.Duration;
     while (remainingTime > 0) {
         co_await FollowTarget(std::min(remainingTime, timePerDirection), params.StopDistance);
         remainingTime -= timePerDirection;
-        if (changesDirection) rotatingAttack.Speed = -rotatingAttack.Speed;
+        if (remainingTime > 0) attack.Speed = -attack.Speed;
     }
-    if (params.OnPartEnded) ForEachPart(rotatingAttack, params.OnPartEnded);
+    if (!params.OnPartEnded) co_return;
+    for (const Bullet* part : attack.Owner().FindComponentsInChildren<Bullet>())
+        params.OnPartEnded(part->Owner().WorldPosition());
 }
 
-RotatingAttack& Boss::SpawnRotatingAttack(const RotatingAttackParams& params) {
+RotatingRing& Boss::SpawnRotatingAttack(const RotatingAttackParams& params) {
     const float targetAngle = (GetTargetPosition() - params.Center->WorldPosition()).AngleDegrees();
-    auto& rotatingAttack = *Pool::Spawn<RotatingAttack>(*params.Attack, *params.Center);
-    rotatingAttack.Owner().Rotation = targetAngle - params.DegreesPastTarget;
-    rotatingAttack.Owner().Scale = Vec{1, 1} * params.Size;
-    rotatingAttack.Speed = params.Speed;
-    rotatingAttack.SetAttackerAndStrike(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
-    rotatingAttack.SetBladeCount(params.PartCount);
-    return rotatingAttack;
+    auto& attack = *Pool::Spawn<RotatingRing>(*params.Attack, *params.Center);
+    attack.Owner().Rotation = targetAngle - params.DegreesPastTarget;
+    attack.Owner().Scale = Vec{1, 1} * params.Size;
+    attack.Speed = params.Speed;
+    attack.SetAttackerAndStrike(*this, [this, factor = params.DamageFactor] { return CreateStrike(factor); });
+    attack.SetPartCount(params.PartCount);
+    return attack;
 }
 
 Routine Boss::FollowTargetWithDamageArea(DamageAreaParams params) {
@@ -82,11 +76,10 @@ Routine Boss::LeaveFireTrail(FireTrailParams params) {
 }
 
 void Boss::LeaveFlame(const FireTrailParams& params) {
-    const float strikeInterval = Tuning().CooldownFire;
     Overlap* flame = SpawnDamageArea({.Area = params.Flame,
                                       .Position = params.Origin->WorldPosition(),
                                       .DamageFactor = params.DamageFactor,
                                       .Size = params.Size},
                                      params.Duration);
-    flame->StrikeInterval = strikeInterval;
+    flame->StrikeInterval = Tuning().CooldownFire;
 }

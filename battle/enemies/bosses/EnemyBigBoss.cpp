@@ -1,29 +1,26 @@
 #include "battle/enemies/bosses/FirstBoss.h"
+#include "battle/enemies/bosses/settings/BigBossSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
-#include "save/Tuning.h"
 
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
 public:
-    // The blast of a punch, and the marker and the blast of a landing.
-    const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
-    Object* shoot = nullptr;  // origin of the ground blasts
-    FIELDS(effSkill1, alertPrb, effSkill3, shoot)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
         exhaustedAnimation = "Breath";
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = float(config.StartSkill1EnemyBigBoss),
-             .Cooldown = config.CooldownSkill1EnemyBigBoss,
+            {.FirstUseDelay = settings.GroundStrikesFirstDelay(),
+             .Cooldown = settings.GroundStrikesCooldown(),
              .Action = [this] { return StrikeGroundAndRecover(); }},
-            {.FirstUseDelay = float(config.StartSkill2EnemyBigBoss),
-             .Cooldown = config.CooldownSkill2EnemyBigBoss,
+            {.FirstUseDelay = settings.SummoningFirstDelay(),
+             .Cooldown = settings.SummoningCooldown(),
              .Condition = [this] { return CanSummonHelpers(); },
              .Animation = "Skill2",
              .OnStrike = [this] { SummonHelpers(); }},
-            {.Cooldown = config.CooldownSkill3EnemyBigBoss,
+            {.Cooldown = settings.LeapCooldown(),
              .Condition = [this] { return IsHealthLow(); },
              .Action = [this] { return LeapOntoTarget(); }},
         };
@@ -33,10 +30,10 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    bool CanSummonHelpers() { return CountSummonedEnemies() < Tuning().MaxSpawnSkill2EnemyBigBoss; }
-    bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; }
+    bool CanSummonHelpers() { return CountSummonedEnemies() < settings.MaxHelpersAlive(); }
+    bool IsHealthLow() const { return Hp <= MaxHp * settings.LeapHealthLimit(); }
 
-    Point GetFistPosition() const { return shoot->WorldPosition(); }
+    Point GetFistPosition() const { return settings.Fist()->WorldPosition(); }
 
     Routine PerformSignatureMove() override {
         co_await LeapOntoTarget();
@@ -47,11 +44,11 @@ private:
     Routine StrikeGroundAndRecover() {
         co_await StrikeGroundRepeatedly();
         LoopAnimation(exhaustedAnimation);
-        co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
+        co_await Seconds(settings.RecoveryDuration());
     }
 
     Routine StrikeGroundRepeatedly() {
-        for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
+        for (int i = 0; i < settings.GroundStrikeCount(); i++) {
             FaceTarget();
             co_await PlayAttackAnimation("Skill1", [this] { Run(SpawnBlastLine()); });
         }
@@ -61,38 +58,38 @@ private:
     // of the target at the start. If the boss moves in the meantime, the remaining blasts still start from its fist.
     // The line of blasts continues if the boss dies.
     Routine SpawnBlastLine() {
-        const GameConfig& config = Tuning();
         const Direction towardsTarget(GetTargetPosition() - GetFistPosition());
-        const Vec blastSpacing = towardsTarget * config.DistanceExplodeSkill1EnemyBigBoss;
-        for (int i = 0; i < config.MaxExplodeSkill1EnemyBigBoss; i++) {
+        const Vec blastSpacing = towardsTarget * settings.BlastSpacing();
+        for (int i = 0; i < settings.BlastsPerLine(); i++) {
             const Vec offsetFromFist = blastSpacing * float(i);
             const bool isFirstOfLine = i == 0;
             SpawnGroundBlast(offsetFromFist, isFirstOfLine ? "quake" : "");
-            co_await Seconds(config.DelayExplodeSkill1EnemyBigBoss);
+            co_await Seconds(settings.BlastInterval());
         }
     }
 
     // One sound accompanies the whole line, because many quiet explosions would be hardly audible.
     void SpawnGroundBlast(Vec offsetFromFist, std::string sound) {
-        TriggerBlast({.Area = effSkill1,
+        TriggerBlast({.Area = settings.GroundBlast(),
                       .Position = GetFistPosition() + offsetFromFist,
-                      .DamageFactor = Tuning().PerDmgSkill1EnemyBigBoss,
+                      .DamageFactor = settings.BlastDamageFactor(),
                       .Sound = std::move(sound),
                       .Volume = 1});
     }
 
     void SummonHelpers() {
-        const GameConfig& config = Tuning();
-        SummonEnemies(config.IdEnemySpawnSkill2EnemyBigBoss, config.AmountSpawnSkill2EnemyBigBoss,
-                      config.RadiusSpawnSkill2EnemyBigBoss, config.MaxSpawnSkill2EnemyBigBoss);
+        SummonEnemies(settings.HelperIds(), settings.HelperCount(), settings.HelperDistanceRange(),
+                      settings.MaxHelpersAlive());
     }
 
     Routine LeapOntoTarget() {
-        return Leap({.Marker = alertPrb,
-                     .Blast = effSkill3,
-                     .DamageFactor = Tuning().PerDmgSkill3EnemyBigBoss,
+        return Leap({.Marker = settings.LeapMarker(),
+                     .Blast = settings.LandingBlast(),
+                     .DamageFactor = settings.LandingDamageFactor(),
                      .Size = scale,
-                     .AirTime = Tuning().DelaySkill3EnemyBigBoss});
+                     .AirTime = settings.LeapAirTime()});
     }
+
+    BigBossSettings settings;
 };
 COMPONENT(EnemyBigBoss, FirstBoss);

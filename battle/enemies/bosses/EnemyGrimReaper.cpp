@@ -1,38 +1,35 @@
 #include "battle/enemies/Warning.h"
 #include "battle/enemies/bosses/EventBoss.h"
+#include "battle/enemies/bosses/settings/GrimReaperSettings.h"
 #include "battle/fight/RandomPositions.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
-#include "save/Tuning.h"
 #include "services/analytics/FirebaseManager.h"
 
-// A thrown or planted scythe. Damages targets when they come into reach, and every second while they stay there.
+// Registers the component `BulletGrimReaper` for template files: a thrown or planted scythe. It damages targets when
+// they come into reach, and every second while they stay there.
 COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags}, {"Delay", "0"},
              {"StrikesOnEntry", "true"}, {"StrikeInterval", "1"});
 
 // A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
 public:
-    // A flying and a planted scythe, and the markers for a teleport and for a planted scythe.
-    const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr, *markPrefab = nullptr;
-    Object* shoot = nullptr;
-    Overlap* castSkill2 = nullptr;  // strikes after a teleport
-    FIELDS(bulletSkill1, bulletSkill3, alertPrefab, markPrefab, shoot, castSkill2)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = config.EnemyGrimReaper_CooldownSkill1,
-             .Cooldown = config.EnemyGrimReaper_CooldownSkill1,
+            {.FirstUseDelay = settings.ThrowCooldown(),
+             .Cooldown = settings.ThrowCooldown(),
              .Action = [this] { return ThrowScythe(); }},
-            {.FirstUseDelay = config.EnemyGrimReaper_CooldownSkill2,
-             .Cooldown = config.EnemyGrimReaper_CooldownSkill2,
+            {.FirstUseDelay = settings.TeleportCooldown(),
+             .Cooldown = settings.TeleportCooldown(),
              .Action = [this] { return TeleportToHero(); }},
-            {.FirstUseDelay = config.EnemyGrimReaper_CooldownSkill3,
-             .Cooldown = config.EnemyGrimReaper_CooldownSkill3,
+            {.FirstUseDelay = settings.PlantingCooldown(),
+             .Cooldown = settings.PlantingCooldown(),
              .Animation = "Skill3",
              .OnStrike = [this] { RunParallelAction(PlantScythes()); }},
         };
@@ -45,50 +42,47 @@ protected:
     }
 
     DropParams GetDropParams() const override {
-        const GameConfig& config = Tuning();
         const DropMotion largePumpkin{.Height = 4, .Duration = 1.2f, .TemplateName = "PumpkinBoss"};
-        const int pumpkinsPerItem = config.Halloween_BossDropPumpkinMul * config.Halloween_PumpkinDropNumber;
         return {.Type = LootType::Pumpkin,
-                .HealthLossPerDrop = config.Halloween_PercentHealthGrimReaperDrop,
-                .ItemsPerDrop = config.Halloween_PercentHealthGrimReaperDropNumber,
-                .ItemValue = pumpkinsPerItem,
-                .ItemCountAfterKill = config.Halloween_KillGrimReaperDropNumber,
-                .ItemValueAfterKill = pumpkinsPerItem,
-                .Radius = config.Halloween_BossDropPumpkinRadius,
+                .HealthLossPerDrop = settings.HealthLossPerDrop(),
+                .ItemsPerDrop = settings.ItemsPerDrop(),
+                .ItemValue = settings.PumpkinsPerItem(),
+                .ItemCountAfterKill = settings.ItemCountAfterKill(),
+                .ItemValueAfterKill = settings.PumpkinsPerItem(),
+                .Radius = settings.DropRadius(),
                 .Interval = .05f,
                 .Motion = largePumpkin};
     }
 
 private:
-    void OnEscapeCountdown(int secondsUntilEscape) {
-        SetRemainingTime(secondsUntilEscape, Tuning().Halloween_PanicTime);
-    }
+    void OnEscapeCountdown(int secondsUntilEscape) { SetRemainingTime(secondsUntilEscape, settings.PanicDuration()); }
 
     Routine ThrowScythe() {
         auto throwing = PlayAnimation("Skill1");
         co_await throwing.WaitForEvent("attack");
-        const float flightDuration = Tuning().EnemyGrimReaper_BoomerangTime;
-        const double scytheReturnTime = Time::Now() + flightDuration;
-        StartScytheFlight(flightDuration);
+        const double scytheReturnTime = StartScytheFlight();
         co_await throwing;
         LoopAnimation("Idle_B");
         co_await Seconds(float(scytheReturnTime - Time::Now()));
         co_await PlayAnimation("Idle_B_to_Idle");
     }
 
-    // Makes a scythe fly towards the hero and back. It damages all targets on its way.
-    void StartScytheFlight(float flightDuration) {
-        const Point handPosition = shoot->WorldPosition();
+    // Makes a scythe fly towards the hero and back. It damages all targets on its way. Returns the game time at which
+    // it is back.
+    double StartScytheFlight() {
+        const float flightDuration = settings.ScytheFlightDuration();
+        const Point handPosition = settings.Hand()->WorldPosition();
         const Direction towardsHero(GetHeroPosition() - handPosition);
         const float durationOneWay = flightDuration / 2;
-        const Point turningPoint =
-            handPosition + towardsHero * (Tuning().EnemyGrimReaper_BoomerangSpeed * durationOneWay);
-        const AreaParams scytheParams{
-            .Area = bulletSkill1, .Position = handPosition, .DamageFactor = Tuning().EnemyGrimReaper_CastSkill1DmgMul};
+        const Point turningPoint = handPosition + towardsHero * (settings.ScytheSpeed() * durationOneWay);
+        const AreaParams scytheParams{.Area = settings.FlyingScythe(),
+                                      .Position = handPosition,
+                                      .DamageFactor = settings.FlyingScytheDamageFactor()};
         Object& scythe = SpawnDamageArea(scytheParams, flightDuration)->Owner();
         const Motion motion{.Seconds = durationOneWay, .Curve = Ease::Linear};
         auto flyBack = [&scythe, handPosition, motion] { MoveToWorld(scythe, handPosition, motion); };
         MoveToWorld(scythe, turningPoint, motion).OnComplete(flyBack);
+        return Time::Now() + flightDuration;
     }
 
     // Disappears, follows the hero as a marker on the ground, and strikes where the marker has stopped. If the boss
@@ -96,16 +90,17 @@ private:
     Routine TeleportToHero() {
         co_await PlayAnimation("Skill2_Teleport");
         ScopedHold hiddenHold = HideBoss();
-        Object& marker = SpawnMarker(*alertPrefab, GetHeroPosition(), scale);
+        Object& marker = SpawnMarker(*settings.TeleportMarker(), GetHeroPosition(), scale);
         ScopedHold markerHold = Pool::KeepSpawned(marker);
-        const float followDuration = Tuning().EnemyGrimReaper_InvisibleTime - Tuning().EnemyGrimReaper_InterruptTime;
+        const float followDuration = settings.InvisibilityDuration() - settings.TeleportWarningDuration();
         co_await KeepAtHeroPosition(&marker, followDuration);
-        Warning::FillUp(marker, Tuning().EnemyGrimReaper_InterruptTime);
-        co_await Seconds(Tuning().EnemyGrimReaper_InterruptTime);
+        Warning::FillUp(marker, settings.TeleportWarningDuration());
+        co_await Seconds(settings.TeleportWarningDuration());
         Owner().SetWorldPosition(marker.WorldPosition());
         hiddenHold.Release();
         markerHold.Release();
-        co_await PlayAttackAnimation("Skill2_Damage", [this] { Slash(); });
+        co_await PlayAttackAnimation("Skill2_Damage",
+                                     [this] { StartAreaAttack(*settings.SlashArea(), settings.SlashDamageFactor()); });
     }
 
     Routine KeepAtHeroPosition(Object* marker, float duration) {
@@ -115,30 +110,22 @@ private:
         }
     }
 
-    void Slash() { StartAreaAttack(*castSkill2, Tuning().EnemyGrimReaper_CastSkill2DmgMul); }
-
     // Shows a ring of markers, then plants a scythe at each marker that still exists.
     Routine PlantScythes() {
         const std::vector<Ref<Object>> scytheMarkers = SpawnMarkersAroundHero();
-        co_await Seconds(Tuning().EnemyGrimReaper_ScytheAlertTime);
+        co_await Seconds(settings.PlantingWarningDuration());
         for (const Object* marker : scytheMarkers)
             if (marker) PlantScythe(marker->WorldPosition());
         ClearMarkers();
     }
 
-    // Returns random positions on a circle around the hero.
-    std::vector<Point> GetScythePositions() const {
-        const GameConfig& config = Tuning();
-        return GetRandomPositionWithoutOverlapping(GetHeroPosition(), config.EnemyGrimReaper_ScytheSpawnRadius,
-                                                   config.EnemyGrimReaper_ScytheDistanceBetweenObject,
-                                                   config.EnemyGrimReaper_ScytheNumber);
-    }
-
     std::vector<Ref<Object>> SpawnMarkersAroundHero() {
+        const std::vector<Point> positions = GetRandomPositionWithoutOverlapping(
+            GetHeroPosition(), settings.RingRadius(), settings.MinScytheSpacing(), settings.PlantedScytheCount());
         std::vector<Ref<Object>> scytheMarkers;
-        for (Point position : GetScythePositions()) {
-            Object& marker = SpawnMarker(*markPrefab, position);
-            Warning::FillUp(marker, Tuning().EnemyGrimReaper_ScytheAlertTime);
+        for (Point position : positions) {
+            Object& marker = SpawnMarker(*settings.ScytheMarker(), position);
+            Warning::FillUp(marker, settings.PlantingWarningDuration());
             RemoveWhenBossDies(marker);
             scytheMarkers.push_back(&marker);
         }
@@ -146,9 +133,12 @@ private:
     }
 
     void PlantScythe(Point position) {
-        SpawnDamageArea(
-            {.Area = bulletSkill3, .Position = position, .DamageFactor = Tuning().EnemyGrimReaper_ScytheDmgMul},
-            Tuning().EnemyGrimReaper_ScytheDestroyTime);
+        SpawnDamageArea({.Area = settings.PlantedScythe(),
+                         .Position = position,
+                         .DamageFactor = settings.PlantedScytheDamageFactor()},
+                        settings.PlantedScytheDuration());
     }
+
+    GrimReaperSettings settings;
 };
 COMPONENT(EnemyGrimReaper, EventBoss);

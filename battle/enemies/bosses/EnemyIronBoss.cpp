@@ -1,42 +1,36 @@
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/settings/IronBossSettings.h"
 #include "battle/fight/RandomPositions.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/ShowWhileHeld.h"
-#include "save/Tuning.h"
 
 // A boss that launches rockets, rotates several beams around itself, and fires lasers across the field.
 class EnemyIronBoss : public Boss {
 public:
-    const Template *baseBulletSkill = nullptr, *rocketBulletSkill1 = nullptr, *alertRocketSkill1 = nullptr,
-                   *xraySkill2 = nullptr, *raySkill3 = nullptr, *alertRaySkill3 = nullptr;
-    Object *shotPosTrans = nullptr, *posXray = nullptr;
-    Object* effCharging = nullptr;  // glow while the boss aims
-    Object* reach = nullptr;        // ring that shows the reach of the beams
-    FIELDS(baseBulletSkill, rocketBulletSkill1, alertRocketSkill1, xraySkill2, raySkill3, alertRaySkill3, shotPosTrans,
-           posXray, effCharging, reach)
+    FIELDS_OF(settings)
 
-    void Set() override {
+    void StartNewLife() override {
         Owner().Scale = Vec{1, 1} * scale;
-        Boss::Set();
+        Boss::StartNewLife();
         spawnPosition = Position();
     }
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = config.EnemyIronBoss_Skill1_DelayStart,
-             .Cooldown = config.EnemyIronBoss_Skill1_Cooldown,
+            {.FirstUseDelay = settings.RocketsFirstDelay(),
+             .Cooldown = settings.RocketsCooldown(),
              .Action = [this] { return LaunchRockets(); },
              .CooldownStartsAfterSkill = true},
-            {.FirstUseDelay = config.EnemyIronBoss_Skill2_DelayStart,
-             .Cooldown = config.EnemyIronBoss_Skill2_Cooldown,
+            {.FirstUseDelay = settings.BeamsFirstDelay(),
+             .Cooldown = settings.BeamsCooldown(),
              .Action = [this] { return FireRotatingBeams(); },
              .CooldownStartsAfterSkill = true},
-            {.FirstUseDelay = config.EnemyIronBoss_Skill3_DelayStart,
-             .Cooldown = config.EnemyIronBoss_Skill3_Cooldown,
+            {.FirstUseDelay = settings.LasersFirstDelay(),
+             .Cooldown = settings.LasersCooldown(),
              .Action = [this] { return FireLasers(); },
              .CooldownStartsAfterSkill = true},
         };
@@ -45,58 +39,40 @@ protected:
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        const GameConfig& config = Tuning();
-        RunParallelAction(FireVolleys({.Bullet = baseBulletSkill,
-                                       .Origin = shotPosTrans,
+        RunParallelAction(FireVolleys({.Bullet = settings.Bullet(),
+                                       .Origin = settings.Muzzle(),
                                        .Target = GetTargetPosition(),
-                                       .DamageFactor = config.EnemyIronBoss_Base_DmgBullet,
-                                       .Speed = config.EnemyIronBoss_Base_SpeedBullet,
-                                       .Size = config.EnemyIronBoss_Base_SizeBullet * scale}));
+                                       .DamageFactor = settings.BulletDamageFactor(),
+                                       .Speed = settings.BulletSpeed(),
+                                       .Size = settings.BulletSize() * scale}));
     }
 
 private:
     Routine LaunchRockets() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.EnemyIronBoss_Skill1_AmountRocket; i++) {
+        for (int i = 0; i < settings.RocketCount(); i++) {
             const bool isFirstRocket = i == 0;
-            if (!isFirstRocket) co_await Seconds(config.EnemyIronBoss_Skill1_TimeBtwRocket);
+            if (!isFirstRocket) co_await Seconds(settings.RocketInterval());
             co_await PlayAnimation("Skill1").WaitForEvent("attack");
             LaunchRocket();
             LoopAnimation("Skill1_Loop");
         }
     }
 
-    // Launches a rocket to a random position. The explosion comes from the marker at this position, not from the
-    // rocket.
+    // Launches a rocket to a random position. The rocket damages targets on its way. The explosion comes from the
+    // marker at the landing position.
     void LaunchRocket() {
-        const GameConfig& config = Tuning();
-        const Point muzzlePosition = shotPosTrans->WorldPosition();
-        const Vec distanceRange = config.EnemyIronBoss_Skill_RandomRadius;
-        const Point landingPosition = GetRandomPositionAround(muzzlePosition, distanceRange);
-        const float speed = config.EnemyIronBoss_Skill1_SpeedRocket;
-        const float flightDuration = Distance(muzzlePosition, landingPosition) / speed;
-        PlaceExplosiveMarker(landingPosition, flightDuration);
-        ShootRocket(muzzlePosition).FlyTo(landingPosition, speed);
+        const Point muzzlePosition = settings.Muzzle()->WorldPosition();
+        const Point landingPosition = GetRandomPositionAround(muzzlePosition, settings.RocketDistanceRange());
+        PlaceExplosive({.Prefab = settings.RocketMarker(),
+                        .Position = landingPosition,
+                        .DamageFactor = settings.ExplosionDamageFactor(),
+                        .FuseTime = Distance(muzzlePosition, landingPosition) / settings.RocketSpeed(),
+                        .Size = settings.ExplosionSize() * scale});
+        BulletEnemy& rocket = *Shoot(
+            {.Bullet = settings.Rocket(), .Origin = muzzlePosition, .DamageFactor = settings.RocketDamageFactor()});
+        rocket.Owner().Scale = Vec{1, 1} * (settings.RocketSize() * scale);
+        rocket.FlyTo(landingPosition, settings.RocketSpeed());
         Sound::Play("rocket", Owner());
-    }
-
-    void PlaceExplosiveMarker(Point position, float timeToExplosion) {
-        const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = alertRocketSkill1,
-                        .Position = position,
-                        .DamageFactor = config.EnemyIronBoss_Skill_DmgExplodeRocket,
-                        .FuseTime = timeToExplosion,
-                        .Size = config.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
-    }
-
-    // Returns a rocket that damages targets on its way, but does not explode.
-    BulletEnemy& ShootRocket(Point muzzlePosition) {
-        const GameConfig& config = Tuning();
-        BulletEnemy& rocket = *Shoot({.Bullet = rocketBulletSkill1,
-                                      .Origin = muzzlePosition,
-                                      .DamageFactor = config.EnemyIronBoss_Skill1_DmgRocket});
-        rocket.Owner().Scale = Vec{1, 1} * (config.EnemyIronBoss_Skill1_SizeRocket * scale);
-        return rocket;
     }
 
     // Walks to the spawn position, or close to the target if the spawn position is out of view. Gives up after twice
@@ -125,60 +101,53 @@ private:
     }
 
     Routine WalkAndWarnOfBeams() {
-        ScopedHold reachHold = ShowTemporarily(*reach);
+        ScopedHold reachHold = ShowTemporarily(*settings.BeamReachRing());
         co_await WalkToBeamPosition();
         co_await PlayAnimation("Warning");
     }
 
     RotatingAttackParams GetBeamParams() const {
-        const GameConfig& config = Tuning();
-        return {.Attack = xraySkill2,
-                .Center = posXray,
-                .PartCount = config.EnemyIronBoss_Skill2_AmountRay,
-                .DegreesPastTarget = config.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
-                .Speed = config.EnemyIronBoss_Skill2_SpeedRotateXRay,
-                .DamageFactor = config.EnemyIronBoss_Skill2_DmgXRay,
-                .Size = config.EnemyIronBoss_Skill2_SizeXRay * scale,
-                .Duration = config.EnemyIronBoss_Skill2_DurationXRay,
-                .ReverseInterval = config.EnemyIronBoss_Skill2_TimeChangeDirectionXRay};
+        return {.Attack = settings.RotatingBeams(),
+                .Center = settings.BeamCenter(),
+                .PartCount = settings.BeamCount(),
+                .DegreesPastTarget = settings.BeamDegreesPastTarget(),
+                .Speed = settings.BeamRotationSpeed(),
+                .DamageFactor = settings.BeamDamageFactor(),
+                .Size = settings.BeamSize() * scale,
+                .Duration = settings.BeamDuration(),
+                .ReverseInterval = settings.BeamReverseInterval()};
     }
 
     Routine FireLasers() {
-        for (int i = 0; i < Tuning().EnemyIronBoss_Skill3_AmountLazer; i++) {
+        for (int i = 0; i < settings.LaserCount(); i++) {
             co_await AimLaser();
             LoopAnimation("Skill3_Loop");
             FireLaser();
-            co_await Seconds(Tuning().EnemyIronBoss_Skill3_DurationLazer);
+            co_await Seconds(settings.LaserDuration());
         }
     }
 
     Routine AimLaser() {
-        const GameConfig& config = Tuning();
-        ScopedHold glowHold = ShowTemporarily(*effCharging);
-        co_await AimWithWarning({.WarningStrip = alertRaySkill3,
-                                 .AimDuration = config.EnemyIronBoss_Skill3_TimePrepareLazer,
-                                 .LockDuration = config.EnemyIronBoss_Skill3_TimeWaitBeforeShot,
+        ScopedHold glowHold = ShowTemporarily(*settings.AimingGlow());
+        co_await AimWithWarning({.WarningStrip = settings.LaserWarning(),
+                                 .AimDuration = settings.LaserAimDuration(),
+                                 .LockDuration = settings.LaserLockDuration(),
                                  .Animation = "Skill3",
                                  .StripWidth = scale});
     }
 
     void FireLaser() {
-        const GameConfig& config = Tuning();
-        auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::GetScene());
+        auto& laser = *Pool::Spawn<Overlap>(*settings.Laser(), World::GetScene());
         const float laserLength = laser.Size.X;
         laser.Owner().SetWorldPosition(Position() + attackDirection * (laserLength / 2));
         laser.Owner().Rotation = attackDirection.AngleDegrees();
-        laser.StrikeInterval = GetLaserStrikeInterval();
-        StartAreaAttack(laser, config.EnemyIronBoss_Skill3_DmgLazer);
-        Pool::ReleaseAfter(laser.Owner(), config.EnemyIronBoss_Skill3_DurationLazer);
-    }
-
-    // The laser is alternately active and inactive. It strikes once in each active phase.
-    static float GetLaserStrikeInterval() {
-        const float phaseDuration = Tuning().EnemyIronBoss_Skill3_StepTimeDmg;
-        return 2 * phaseDuration;
+        laser.StrikeInterval = settings.LaserStrikeInterval();
+        StartAreaAttack(laser, settings.LaserDamageFactor());
+        Pool::ReleaseAfter(laser.Owner(), settings.LaserDuration());
     }
 
     Point spawnPosition;
+
+    IronBossSettings settings;
 };
 COMPONENT(EnemyIronBoss, Boss);

@@ -1,29 +1,28 @@
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/settings/PirateBossSettings.h"
 #include "battle/fight/RandomPositions.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
-#include "save/Tuning.h"
 
 // A boss that covers the ground around the hero with bombs, cannonballs and whirlpools.
 class EnemyPirateBoss : public Boss {
 public:
-    const Template *tnt = nullptr, *bullet = nullptr, *whirlpool = nullptr;
-    FIELDS(tnt, bullet, whirlpool)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = float(config.StartSkill1EnemyPirateBoss),
-             .Cooldown = config.CooldownSkill1EnemyPirateBoss,
+            {.FirstUseDelay = settings.BombsFirstDelay(),
+             .Cooldown = settings.BombsCooldown(),
              .Animation = "Skill1",
              .OnStrike = [this] { Run(PlaceBombs()); }},
-            {.FirstUseDelay = float(config.StartSkill2EnemyPirateBoss),
-             .Cooldown = config.CooldownSkill2EnemyPirateBoss,
+            {.FirstUseDelay = settings.CannonballsFirstDelay(),
+             .Cooldown = settings.CannonballsCooldown(),
              .Action = [this] { return FireCannonballs(); }},
-            {.FirstUseDelay = float(config.StartSkill3EnemyPirateBoss),
-             .Cooldown = config.CooldownSkill3EnemyPirateBoss,
+            {.FirstUseDelay = settings.WhirlpoolsFirstDelay(),
+             .Cooldown = settings.WhirlpoolsCooldown(),
              .Animation = "Skill3",
              .OnStrike = [this] { SummonWhirlpools(); }},
         };
@@ -34,18 +33,17 @@ protected:
 
 private:
     Routine PlaceBombs() {
-        for (int i = 0; i < Tuning().AmountTntSkill1EnemyPirateBoss; i++) {
+        for (int i = 0; i < settings.BombCount(); i++) {
             PlaceBombNearTarget();
-            co_await Seconds(Tuning().DelayTntSkill1EnemyPirateBoss);
+            co_await Seconds(settings.BombInterval());
         }
     }
 
     void PlaceBombNearTarget() {
-        const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = tnt,
-                        .Position = GetFreePositionAround(GetTargetPosition(), config.RadiusTntSkill1EnemyPirateBoss),
-                        .DamageFactor = config.PerDmgSkill1EnemyPirateBoss,
-                        .FuseTime = config.ExitTntSkill1EnemyPirateBoss});
+        PlaceExplosive({.Prefab = settings.Bomb(),
+                        .Position = GetFreePositionAround(GetTargetPosition(), settings.BombDistanceRange()),
+                        .DamageFactor = settings.BombDamageFactor(),
+                        .FuseTime = settings.BombFuseTime()});
     }
 
     Routine FireCannonballs() {
@@ -57,39 +55,39 @@ private:
     }
 
     Routine DropCannonballs() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.AmountBulletSkill2EnemyPirateBoss; i++) {
-            DropCannonball(GetFreePositionAround(GetTargetPosition(), config.RadiusBulletSkill2EnemyPirateBoss));
-            co_await Seconds(config.DelayBulletSkill2EnemyPirateBoss);
+        for (int i = 0; i < settings.CannonballCount(); i++) {
+            DropCannonball(GetFreePositionAround(GetTargetPosition(), settings.CannonballDistanceRange()));
+            co_await Seconds(settings.CannonballInterval());
         }
     }
 
     // Marks a position on the ground. After the warning, a cannonball falls onto the marker and explodes.
     void DropCannonball(Point landingPosition) {
-        const GameConfig& config = Tuning();
-        PlaceExplosive({.Prefab = bullet,
+        PlaceExplosive({.Prefab = settings.CannonballMarker(),
                         .Position = landingPosition,
-                        .DamageFactor = config.PerDmgSkill2EnemyPirateBoss,
-                        .FuseTime = config.AlertBulletSkill2EnemyPirateBoss,
-                        .FallSpeed = config.SpeedBulletSkill2EnemyPirateBoss});
+                        .DamageFactor = settings.CannonballDamageFactor(),
+                        .FuseTime = settings.CannonballWarningDuration(),
+                        .FallSpeed = settings.CannonballFallSpeed()});
     }
 
     void SummonWhirlpools() {
-        const auto [minCount, maxCount] = Tuning().AmountWhirlpoolSkill3EnemyPirateBoss;
+        const auto [minCount, maxCount] = settings.WhirlpoolCountRange();
         const int count = MathExtension::Random(int(minCount), int(maxCount));
         for (int i = 0; i < count; i++)
-            SummonWhirlpool(GetFreePositionAround(GetTargetPosition(), Tuning().RadiusWhirlpoolSkill3EnemyPirateBoss));
+            SummonWhirlpool(GetFreePositionAround(GetTargetPosition(), settings.WhirlpoolDistanceRange()));
     }
 
-    // Creates a whirlpool, which is a shot that does not move. It does not make the hero immune to other hits.
+    // A whirlpool is a shot that does not move. It does not make the hero immune to other hits.
     void SummonWhirlpool(Point position) {
-        BulletEnemy& motionlessShot = *Shoot({.Bullet = whirlpool,
+        BulletEnemy& motionlessShot = *Shoot({.Bullet = settings.Whirlpool(),
                                               .Origin = position,
-                                              .DamageFactor = Tuning().PerDmgSkill3EnemyPirateBoss,
+                                              .DamageFactor = settings.WhirlpoolDamageFactor(),
                                               .Speed = 0});
         motionlessShot.Damage.IsDirect = false;
         motionlessShot.Owner().Scale = Vec{1, 1} * scale;
-        Pool::ReleaseAfter(motionlessShot.Owner(), Tuning().ExitWhirlpoolSkill3EnemyPirateBoss);
+        Pool::ReleaseAfter(motionlessShot.Owner(), settings.WhirlpoolDuration());
     }
+
+    PirateBossSettings settings;
 };
 COMPONENT(EnemyPirateBoss, Boss);

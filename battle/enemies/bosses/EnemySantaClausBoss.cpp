@@ -1,37 +1,31 @@
 #include "battle/enemies/bosses/EventBoss.h"
+#include "battle/enemies/bosses/settings/SantaBossSettings.h"
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 #include "battle/fight/RandomPositions.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Events.h"
-#include "save/Tuning.h"
 
 // A boss that throws snowballs, charges at the hero, and drops gifts from the sky, some of which contain bombs. When it
-// loses health, it drops presents and is stunned for a moment. Tuning values call the charge `Skill1`, the gifts
-// `Skill2` and the fan of snowballs `Skill3`.
+// loses health, it drops presents and is stunned for a moment.
 class EnemySantaClausBoss : public EventBoss {
 public:
-    // A snowball, a gift, and the strip that shows the direction of a charge.
-    const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *alert = nullptr;
-    Object* posAttackBase = nullptr;
-    FIELDS(bulletAttackBase, boxRewardSkill2, alert, posAttackBase)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
-        const float warningDuration = GetAimDuration() + GetLockDuration();
-        const float cooldownAfterWarning = config.EnemySantaBoss_CooldownSkill1;
         Skills = {
-            {.FirstUseDelay = config.EnemySantaBoss_StartSkill1,
-             .Cooldown = warningDuration + cooldownAfterWarning,
+            {.FirstUseDelay = settings.ChargeFirstDelay(),
+             .Cooldown = settings.ChargeCooldown(),
              .Action = [this] { return ChargeAtTarget(); }},
-            {.FirstUseDelay = config.EnemySantaBoss_StartSkill2,
-             .Cooldown = config.EnemySantaBoss_CooldownSkill2,
+            {.FirstUseDelay = settings.GiftsFirstDelay(),
+             .Cooldown = settings.GiftsCooldown(),
              .Animation = "Skill2",
              .OnStrike = [this] { Run(DropGifts()); }},
-            {.FirstUseDelay = config.EnemySantaBoss_StartSkill3,
-             .Cooldown = config.EnemySantaBoss_CooldownSkill3,
+            {.FirstUseDelay = settings.FanFirstDelay(),
+             .Cooldown = settings.FanCooldown(),
              .Animation = "Skill3",
              .OnStrike = [this] { ThrowSnowballsInFan(); }},
         };
@@ -45,82 +39,76 @@ protected:
     }
 
     DropParams GetDropParams() const override {
-        const GameConfig& config = Tuning();
         return {.Type = LootType::ChristmasBox,
-                .HealthLossPerDrop = config.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
-                .ItemsPerDrop = config.EnemySantaBoss_HealthLoss_AmountGiftDrop,
-                .ItemValue = config.EnemySantaBoss_HealthLoss_xTimesRewardGift * config.Christmas_DropChristmasBox,
-                .ItemCountAfterKill = config.EnemySantaBoss_Die_AmountGiftDrop,
-                .ItemValueAfterKill = config.Christmas_DropChristmasBox,
-                .Radius = config.EnemySantaBoss_RadiusBoxDropBase};
+                .HealthLossPerDrop = settings.HealthLossPerDrop(),
+                .ItemsPerDrop = settings.PresentsPerDrop(),
+                .ItemValue = settings.PresentValueFactor() * settings.PresentValue(),
+                .ItemCountAfterKill = settings.PresentsAfterKill(),
+                .ItemValueAfterKill = settings.PresentValue(),
+                .Radius = settings.GiftRadius()};
     }
-    // Stuns the boss after it has lost health and dropped presents. Each loss also plans an end of the stun, and the
-    // first planned end counts. So more losses do not make the stun longer, but the next one shorter. Otherwise, a
-    // strong hero could stun the boss permanently.
+    // Stuns the boss after it has lost health and dropped presents. Each loss plans the end of a stun in some seconds,
+    // and the earliest planned end counts. Example: if a stun takes 3 seconds and the boss loses health at 0, 2 and 4
+    // seconds, it is stunned from 0 to 3 and from 4 to 5 seconds. So a strong hero cannot stun it permanently.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
         const double now = Time::Now();
         std::erase_if(plannedStunEnds, [now](double endTime) { return endTime <= now; });
-        plannedStunEnds.push_back(now + Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1);
+        plannedStunEnds.push_back(now + settings.StunDuration());
         RunAction(PlayDazedAnimation(float(plannedStunEnds.front() - now)));
     }
 
 private:
-    void OnEscapeCountdown(int secondsUntilEscape) {
-        SetRemainingTime(secondsUntilEscape, Tuning().EnemySantaBoss_ChargePowerTime);
-    }
+    void OnEscapeCountdown(int secondsUntilEscape) { SetRemainingTime(secondsUntilEscape, settings.PanicDuration()); }
 
     // Returns the parameters for throwing snowballs, one after the other.
     FireParams GetSnowballParams() const {
-        const GameConfig& config = Tuning();
-        return {.Bullet = bulletAttackBase,
-                .Origin = posAttackBase,
+        return {.Bullet = settings.Snowball(),
+                .Origin = settings.Hand(),
                 .Target = GetHeroPosition(),
-                .Volleys = config.EnemySantaBoss_NumberBulletAttackBase,
-                .Interval = config.EnemySantaBoss_TimeBtwBulletAttackBase,
+                .Volleys = settings.SnowballCount(),
+                .Interval = settings.SnowballInterval(),
                 .DamageFactor = GetSnowballDamageFactor(),
-                .Speed = config.EnemySantaBoss_SpeedBulletAttackBase};
+                .Speed = settings.SnowballSpeed()};
     }
 
     // The damage of snowballs is fixed. So this factor cancels the damage of the boss, by which it will be multiplied.
-    float GetSnowballDamageFactor() const { return Tuning().EnemySantaBoss_DamageBulletAttackBase / Dmg; }
-
-    static float GetAimDuration() { return Tuning().EnemySantaBoss_TimeWaitForDashSkill1; }
-    static float GetLockDuration() { return Tuning().EnemySantaBoss_TimeReadyForDashSkill1; }
+    float GetSnowballDamageFactor() const { return settings.SnowballDamage() / Dmg; }
 
     Routine ChargeAtTarget() {
-        const GameConfig& config = Tuning();
         constexpr float maxChargeDuration = 1.6f;  // seconds
-        co_await Charge(
-            {.Aim = {.WarningStrip = alert, .AimDuration = GetAimDuration(), .LockDuration = GetLockDuration()},
-             .Duration = maxChargeDuration,
-             .Speed = config.EnemySantaBoss_BurstSpeedSkill1,
-             .DamageFactor = config.EnemySantaBoss_DamageDashSkill1,
-             .BreaksProps = false});
-        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(config.EnemySantaBoss_StunTimeCollideObjectSkill1);
+        co_await Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
+                                 .AimDuration = settings.AimDuration(),
+                                 .LockDuration = settings.LockDuration()},
+                         .Duration = maxChargeDuration,
+                         .Speed = settings.ChargeSpeed(),
+                         .DamageFactor = settings.ChargeDamageFactor(),
+                         .BreaksProps = false});
+        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(settings.StunDuration());
     }
 
     void ThrowSnowballsInFan() {
         FireParams fan = GetSnowballParams();
-        fan.ShotsPerVolley = Tuning().EnemySantaBoss_NumberRaySkill3;
-        fan.AngleStep = float(Tuning().EnemySantaBoss_AngleBtwBulletSkill3);
+        fan.ShotsPerVolley = settings.FanDirectionCount();
+        fan.AngleStep = settings.FanAngleStep();
         Run(FireVolleys(fan));
     }
 
     Routine DropGifts() {
-        const GameConfig& config = Tuning();
-        for (int i = 0; i < config.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
-            DropGift(GetFreePositionAround(GetHeroPosition(), config.EnemySantaBoss_RadiusBoxDropBase));
-            co_await Seconds(config.EnemySantaBoss_TimeBtwBoxDropSkill2);
+        for (int i = 0; i < settings.GiftCount(); i++) {
+            DropGift(GetFreePositionAround(GetHeroPosition(), settings.GiftRadius()));
+            co_await Seconds(settings.GiftInterval());
         }
     }
 
     void DropGift(Point landingPosition) {
-        const Point start = landingPosition + Vec{0, Tuning().EnemySantaBoss_HeightOffsetBoxDropBase};
-        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::GetScene());
-        gift.Set(start, landingPosition, Tuning().EnemySantaBoss_SpeedBoxDropBase);
+        const Point start = landingPosition + Vec{0, settings.GiftStartHeight()};
+        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*settings.Gift(), World::GetScene());
+        gift.FallFromSky(start, landingPosition, settings.GiftFallSpeed());
     }
 
     std::vector<double> plannedStunEnds;  // game times
+
+    SantaBossSettings settings;
 };
 COMPONENT(EnemySantaClausBoss, EventBoss);

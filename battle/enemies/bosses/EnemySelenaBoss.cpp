@@ -1,33 +1,29 @@
 #include "battle/enemies/bosses/WispEnemy.h"
+#include "battle/enemies/bosses/settings/SelenaBossSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/ShowWhileHeld.h"
-#include "save/Tuning.h"
 
 // A boss that shoots from a distance, follows the hero with rotating wisps, and throws a large mirror. Twice in a
 // battle, it hides until the hero has destroyed enough of its clones.
 class EnemySelenaBoss : public WispEnemy {
 public:
-    // A bullet, a mirror, and the warning before the mirror.
-    const Template *bullet = nullptr, *carSkill2Prb = nullptr, *alertSkill2Prb = nullptr;
-    Object *shoot = nullptr, *posSpawnCar = nullptr;  // origin of the shots, and the mirror in the boss's hand
-    bool isElite = false;                             // whether the boss throws the mirror without teleporting first
-    FIELDS(bullet, carSkill2Prb, alertSkill2Prb, shoot, posSpawnCar, isElite)
+    FIELDS_OF(settings)
 
-    void Set() override {
-        remainingHides = healthLimitsForHiding.size();
-        WispEnemy::Set();
+    void StartNewLife() override {
+        hideCount = 0;
+        WispEnemy::StartNewLife();
     }
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = config.StartSkill1SelenaBoss,
-             .Cooldown = config.CooldownSkill1SelenaBoss,
+            {.FirstUseDelay = settings.WispsFirstDelay(),
+             .Cooldown = settings.WispsCooldown(),
              .Action = [this] { return ChaseWithWisps(); }},
-            {.FirstUseDelay = config.StartSkill2SelenaBoss,
-             .Cooldown = config.CooldownSkill2SelenaBoss,
+            {.FirstUseDelay = settings.MirrorFirstDelay(),
+             .Cooldown = settings.MirrorCooldown(),
              .Action = [this] { return ThrowMirror(); }},
             {.Condition = [this] { return ShouldHide(); }, .Action = [this] { return HideBehindClones(); }},
         };
@@ -40,78 +36,77 @@ protected:
     }
 
 private:
-    static constexpr int cloneId = 19;  // EnemySelenaShadowClone in the enemy table
+    static constexpr int cloneId = 19;                             // EnemySelenaShadowClone in the enemy table
+    static constexpr std::array healthLimitsForHiding{.5f, .25f};  // shares of the maximum health
 
     void ShootAt(Point position) {
-        RunParallelAction(FireVolleys(
-            {.Bullet = bullet, .Origin = shoot, .Target = position, .Speed = Tuning().SpeedBulletBossSelena}));
+        RunParallelAction(FireVolleys({.Bullet = settings.Bullet(),
+                                       .Origin = settings.Muzzle(),
+                                       .Target = position,
+                                       .Speed = settings.BulletSpeed()}));
     }
 
     Routine ChaseWithWisps() {
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Start_Skill1");
         LoopAnimation("Skill1");
-        const float speedFactor = Tuning().SpeedSkill1BossSelena;
-        ScopedHold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (speedFactor - 1));
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (settings.ChaseSpeedFactor() - 1));
         co_await RotateAndLaunchWisps(GetWispParams());
     }
 
-    static WispParams GetWispParams() {
-        const GameConfig& config = Tuning();
-        return {.Count = config.NumberWispBossSelena,
-                .RotationDuration = config.TimeRotateWispBossSelena,
-                .RotationSpeed = config.SpeedRotateWispBossSelena,
-                .RotationDamageFactor = config.DmgRotateBossSelena,
-                .FlightDuration = config.TimeFlyWispBossSelena,
-                .FlightSpeed = config.SpeedFlyWispBossSelena,
-                .FlightDamageFactor = config.DmgFlyBossSelena,
-                .StopDistance = config.RangeSkill1BossSelena};
+    WispParams GetWispParams() const {
+        return {.Count = settings.WispCount(),
+                .RotationDuration = settings.WispRotationDuration(),
+                .RotationSpeed = settings.WispRotationSpeed(),
+                .RotationDamageFactor = settings.WispRotationDamageFactor(),
+                .FlightDuration = settings.WispFlightDuration(),
+                .FlightSpeed = settings.WispFlightSpeed(),
+                .FlightDamageFactor = settings.WispFlightDamageFactor(),
+                .StopDistance = settings.ChaseStopDistance()};
     }
 
     Routine ThrowMirror() {
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
-        if (!isElite) Owner().SetWorldPosition(FindThrowPosition());
+        if (!settings.isElite) Owner().SetWorldPosition(FindThrowPosition());
         co_await PlayAnimation("Spawn_Skill2");
         co_await AimMirror();
         LaunchMirror();
         co_await PlayAnimation("Skill2");
     }
 
-    // Returns the time for which the boss holds the mirror before it throws it. The setting calls the mirror a car.
-    static float GetMirrorHoldDuration() { return Tuning().WaitThrowCar; }
-
     Routine AimMirror() {
         constexpr float lockDuration = .5f;  // seconds
-        ScopedHold mirrorHold = ShowTemporarily(*posSpawnCar);
-        co_await AimWithWarning({.WarningStrip = alertSkill2Prb,
-                                 .AimDuration = GetMirrorHoldDuration() - lockDuration,
+        ScopedHold mirrorHold = ShowTemporarily(*settings.MirrorInHand());
+        co_await AimWithWarning({.WarningStrip = settings.MirrorWarning(),
+                                 .AimDuration = settings.MirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
                                  .Animation = "Skill2_Loop",
-                                 .Origin = posSpawnCar});
+                                 .Origin = settings.MirrorInHand()});
     }
 
     void LaunchMirror() {
-        const Point handPosition = posSpawnCar->WorldPosition();
-        BulletEnemy& mirror = *Shoot({.Bullet = carSkill2Prb,
+        const Point handPosition = settings.MirrorInHand()->WorldPosition();
+        BulletEnemy& mirror = *Shoot({.Bullet = settings.Mirror(),
                                       .Origin = handPosition,
                                       .Angle = attackDirection.AngleDegrees(),
-                                      .DamageFactor = Tuning().PerDmgSkill2SelenaBoss,
-                                      .Speed = Tuning().SpeedCarSkill2SelenaBoss});
+                                      .DamageFactor = settings.MirrorDamageFactor(),
+                                      .Speed = settings.MirrorSpeed()});
         RemoveWhenBossDies(mirror.Owner());
     }
 
-    // Returns a visible position above the target, or beside the target if there is no room above.
+    // Returns a position high above the target. If there is no room above, returns a position beside the target.
     Point FindThrowPosition() const {
         constexpr float minDistance = 4;
         const Point highestPosition = FindHighestPositionAboveTarget();
         const bool isHighEnough = highestPosition.Y - GetTargetPosition().Y >= minDistance;
         if (isHighEnough) return highestPosition;
-        const Vec spaceOnRight{minDistance + touch->Radius, 0};
-        const bool isRightFree = !Physics::HasColliderAt(highestPosition + spaceOnRight, LayerInt::Bound);
-        return highestPosition + Vec{isRightFree ? minDistance : -minDistance, 0};
+        const Vec bossRadius{touch->Radius, 0}, toRight{minDistance, 0};
+        const bool isWallOnRight = Physics::HasColliderAt(highestPosition + toRight + bossRadius, LayerInt::Bound);
+        return isWallOnRight ? highestPosition - toRight : highestPosition + toRight;
     }
 
+    // Goes upwards from the target until the boss would touch a wall or leave the visible area.
     Point FindHighestPositionAboveTarget() const {
         constexpr float topMargin = 2, step = .25f;
         const float maxY = Camera::GetCurrent()->GetUnobstructedArea().MaxY() - topMargin;
@@ -122,16 +117,12 @@ private:
         return position;
     }
 
-    // The boss hides at half of its health, and for the last time at a quarter.
-    static constexpr std::array healthLimitsForHiding{.25f, .5f};
-
     bool ShouldHide() const {
-        const bool canHideAgain = remainingHides > 0;
-        return canHideAgain && Hp <= MaxHp * healthLimitsForHiding[remainingHides - 1];
+        return hideCount < healthLimitsForHiding.size() && Hp <= MaxHp * healthLimitsForHiding[hideCount];
     }
 
     Routine HideBehindClones() {
-        remainingHides--;
+        hideCount++;
         co_await PlayAnimation("Skill3").WaitForEvent("attack");
         ScopedHold hiddenHold = HideBoss();
         SummonClones();
@@ -142,16 +133,17 @@ private:
     }
 
     Routine WaitUntilEnoughClonesAreKilled() {
-        const int requiredKills = Tuning().NumKillCloneSelenaBoss;
-        const int remainingCloneCount = std::max(CountSummonedEnemies() - requiredKills, 0);
+        const int remainingCloneCount = std::max(CountSummonedEnemies() - settings.RequiredCloneKills(), 0);
         co_await Until([this, remainingCloneCount] { return CountSummonedEnemies() <= remainingCloneCount; });
     }
 
     void SummonClones() {
         constexpr Vec distanceRange{1, 4};
-        SummonEnemies({cloneId}, Tuning().NumCloneSkill3SelenaBoss, distanceRange);
+        SummonEnemies({cloneId}, settings.CloneCount(), distanceRange);
     }
 
-    size_t remainingHides = 0;  // how often the boss can still hide in this life
+    size_t hideCount = 0;  // how often the boss has hidden in this life
+
+    SelenaBossSettings settings;
 };
 COMPONENT(EnemySelenaBoss, WispEnemy);

@@ -1,28 +1,24 @@
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/settings/UFOBossSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
-#include "save/Tuning.h"
 
 // A boss that chases the hero with a ray of light until its engine fails, and rotates a beam around itself. At low
 // health, it fires in all directions.
 class EnemyUFOBoss : public Boss {
 public:
-    // A normal bullet, the rotating beams, and a bullet of the ring.
-    const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
-    Object *shoot = nullptr, *posXray = nullptr;
-    Overlap* ray = nullptr;  // damages everything below the boss
-    FIELDS(bullet, xray, bulletSkill3, shoot, posXray, ray)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = float(config.StartSkill1EnemyUFO),
-             .Cooldown = config.CooldownSkill1EnemyUFO,
+            {.FirstUseDelay = settings.ChaseFirstDelay(),
+             .Cooldown = settings.ChaseCooldown(),
              .Action = [this] { return ChaseWithRay(); }},
-            {.FirstUseDelay = float(config.StartSkill2EnemyUFO),
-             .Cooldown = config.CooldownSkill2EnemyUFO,
+            {.FirstUseDelay = settings.BeamFirstDelay(),
+             .Cooldown = settings.BeamCooldown(),
              .Action = [this] { return FireRotatingBeam(); }},
-            {.Cooldown = config.CooldownSkill3EnemyUFO,
+            {.Cooldown = settings.RingsCooldown(),
              .Condition = [this] { return IsHealthLow(); },
              .Action = [this] { return FireRings(); }},
         };
@@ -36,15 +32,15 @@ protected:
     }
 
 private:
-    bool IsHealthLow() const { return Hp <= MaxHp * Tuning().LimitSkill3EnemyUFO; }
+    bool IsHealthLow() const { return Hp <= MaxHp * settings.RingsHealthLimit(); }
 
-    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(bullet, position))); }
+    void ShootAt(Point position) { RunParallelAction(FireVolleys(GetFireParams(settings.Bullet(), position))); }
 
     FireParams GetFireParams(const Template* bulletTemplate, Point target) const {
         return {.Bullet = bulletTemplate,
-                .Origin = shoot,
+                .Origin = settings.Muzzle(),
                 .Target = target,
-                .Speed = Tuning().SpeedBulletEnemyUFO,
+                .Speed = settings.BulletSpeed(),
                 .Size = scale};
     }
 
@@ -52,20 +48,16 @@ private:
         co_await PlayAnimation("Warning");
         LoopAnimation("Skill1");
         co_await FollowTargetWithRay();
-        co_await PlayDazedAnimation(Tuning().RecoverySkill1EnemyUFO, "Trouble");
+        co_await PlayDazedAnimation(settings.RecoveryDuration(), "Trouble");
     }
 
     Routine FollowTargetWithRay() {
-        const GameConfig& config = Tuning();
-        const float chaseSpeed = config.MoveSpeedSkill1EnemyUFO;
-        const float chaseDuration = config.ExitSkill1EnemyUFO;
-        const float strikeInterval = config.DelaySkill1EnemyUFO;
-        ScopedHold speedBoost = SpeedMove.AddTemporarily(chaseSpeed - SpeedMove.Base);
-        co_await FollowTargetWithDamageArea({.Area = ray,
-                                             .Interval = strikeInterval,
-                                             .DamageFactor = config.PerDmgSkill1EnemyUFO,
-                                             .Duration = chaseDuration,
-                                             .StopDistance = config.RangeSkill1EnemyUFO});
+        ScopedHold speedBoost = SpeedMove.AddTemporarily(settings.ChaseSpeed() - SpeedMove.Base);
+        co_await FollowTargetWithDamageArea({.Area = settings.RayBelow(),
+                                             .Interval = settings.RayStrikeInterval(),
+                                             .DamageFactor = settings.RayDamageFactor(),
+                                             .Duration = settings.ChaseDuration(),
+                                             .StopDistance = settings.ChaseStopDistance()});
     }
 
     Routine FireRotatingBeam() {
@@ -75,25 +67,25 @@ private:
     }
 
     RotatingAttackParams GetBeamParams() const {
-        const GameConfig& config = Tuning();
-        return {.Attack = xray,
-                .Center = posXray,
-                .DegreesPastTarget = config.AlphaXraySkill2EnemyUFO,
-                .Speed = config.SpeedXraySkill2EnemyUFO,
-                .DamageFactor = config.PerDmgSkill2EnemyUFO,
-                .Duration = config.ExitXraySkill2EnemyUFO};
+        return {.Attack = settings.RotatingBeam(),
+                .Center = settings.BeamCenter(),
+                .DegreesPastTarget = settings.BeamDegreesPastTarget(),
+                .Speed = settings.BeamRotationSpeed(),
+                .DamageFactor = settings.BeamDamageFactor(),
+                .Duration = settings.BeamDuration()};
     }
 
     Routine FireRings() {
-        for (int i = 0; i < Tuning().MaxCountSkill3EnemyUFO; i++)
-            co_await PlayAttackAnimation("Skill3", [this] { FireRing(); });
+        for (int i = 0; i < settings.RingCount(); i++) co_await PlayAttackAnimation("Skill3", [this] { FireRing(); });
     }
 
     void FireRing() {
-        FireParams ring = GetFireParams(bulletSkill3, GetTargetPosition());
-        ring.ShotsPerVolley = Tuning().NumberBulletSkill3EnemyUFO;
+        FireParams ring = GetFireParams(settings.RingBullet(), GetTargetPosition());
+        ring.ShotsPerVolley = settings.BulletsPerRing();
         ring.AngleStep = 360 / float(ring.ShotsPerVolley);
         RunParallelAction(FireVolleys(ring));
     }
+
+    UFOBossSettings settings;
 };
 COMPONENT(EnemyUFOBoss, Boss);

@@ -1,26 +1,24 @@
 #include "battle/enemies/bosses/FirstBoss.h"
+#include "battle/enemies/bosses/settings/WerewolfBossSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
-#include "save/Tuning.h"
 
 // A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
 class EnemyWerewolfBoss : public FirstBoss {
 public:
-    const Template *bullet = nullptr, *alert = nullptr;  // a slash, and the warning before a charge
-    Object* shoot = nullptr;                             // the claws
-    FIELDS(bullet, alert, shoot)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = float(config.StartSkill1EnemyWerewolfBoss),
-             .Cooldown = float(config.CooldownSkill1EnemyWerewolfBoss),
+            {.FirstUseDelay = settings.SummoningFirstDelay(),
+             .Cooldown = settings.SummoningCooldown(),
              .Action = [this] { return SummonWolves(); }},
-            {.FirstUseDelay = float(config.StartSkill2EnemyWerewolfBoss),
-             .Cooldown = float(config.CooldownSkill2EnemyWerewolfBoss),
+            {.FirstUseDelay = settings.SlashesFirstDelay(),
+             .Cooldown = settings.SlashesCooldown(),
              .Action = [this] { return FireSlashes(); }},
-            {.FirstUseDelay = float(config.StartSkill3EnemyWerewolfBoss),
-             .Cooldown = float(config.CooldownSkill3EnemyWerewolfBoss),
+            {.FirstUseDelay = settings.ChargesFirstDelay(),
+             .Cooldown = settings.ChargesCooldown(),
              .Action = [this] { return ChargeRepeatedly(); }},
         };
     }
@@ -39,50 +37,48 @@ private:
 
     Routine SummonWolves() {
         LoopAnimation("Skill1");
-        float remainingTime = float(Tuning().DurationSkill1EnemyWerewolfBoss);
+        float remainingTime = settings.SummoningDuration();
         while (remainingTime > 0) {
-            co_await Seconds(Tuning().StepCallWolf);
+            co_await Seconds(settings.WolfInterval());
             SummonWolf();
-            remainingTime -= Tuning().StepCallWolf;
+            remainingTime -= settings.WolfInterval();
         }
     }
 
-    void SummonWolf() {
-        const Vec distanceRange = Tuning().RadiusSpawnSkill2EnemyWerewolfBoss;  // belongs to skill 1, despite its name
-        SummonEnemies({wolfId}, /*count=*/1, distanceRange);
-    }
+    void SummonWolf() { SummonEnemies({wolfId}, /*count=*/1, settings.WolfDistanceRange()); }
 
     Routine FireSlashes() {
-        for (int i = 0; i < Tuning().CountSkill2EnemyWerewolfBoss; i++) {
+        for (int i = 0; i < settings.SlashCount(); i++) {
             FaceTarget();
             co_await PlayAttackAnimation("Skill2", [this] { FireSlash(); });
         }
     }
 
     void FireSlash() {
-        RunParallelAction(FireVolleys({.Bullet = bullet,
-                                       .Origin = shoot,
+        RunParallelAction(FireVolleys({.Bullet = settings.Slash(),
+                                       .Origin = settings.Claws(),
                                        .Target = GetTargetPosition(),
-                                       .DamageFactor = Tuning().PerDmgSkill2EnemyWerewolfBoss,
-                                       .Speed = Tuning().SpeedBulletSkill2EnemyWerewolfBoss}));
+                                       .DamageFactor = settings.SlashDamageFactor(),
+                                       .Speed = settings.SlashSpeed()}));
     }
 
     Routine ChargeRepeatedly() {
-        for (int i = 0; i < Tuning().CountSkill3EnemyWerewolfBoss; i++) co_await ChargeAtTarget();
-        co_await PlayDazedAnimation(Tuning().TimeStunWerewolfBoss);
+        for (int i = 0; i < settings.ChargeCount(); i++) co_await ChargeAtTarget();
+        co_await PlayDazedAnimation(settings.StunDuration());
     }
 
     Routine ChargeAtTarget() {
-        const GameConfig& config = Tuning();
-        return Charge({.Aim = {.WarningStrip = alert,
-                               .AimDuration = config.TimeAnticipationWerewolfBoss0,
-                               .LockDuration = config.TimeAnticipationWerewolfBoss1,
+        return Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
+                               .AimDuration = settings.AimDuration(),
+                               .LockDuration = settings.LockDuration(),
                                .Animation = "Skill3_Start_Loop"},
                        .Duration = 1,
-                       .Speed = config.SpeedSkill3WerewolfBoss,
-                       .DamageFactor = config.PerDmgSkill3WerewolfBoss,
+                       .Speed = settings.ChargeSpeed(),
+                       .DamageFactor = settings.ChargeDamageFactor(),
                        .RunAnimation = "Skill3",
                        .EndAnimation = "Skill3_End"});
     }
+
+    WerewolfBossSettings settings;
 };
 COMPONENT(EnemyWerewolfBoss, FirstBoss);

@@ -1,58 +1,28 @@
-#include <cmath>
-
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/settings/YetiBossSettings.h"
 #include "battle/fight/Flight.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
-#include "save/Tuning.h"
-
-namespace {
-// Makes an object bounce before it reaches the edge of the field. BounceAtViewEdge() does the same at the edge of the
-// screen.
-void BounceAtFieldEdge(Object& object) {
-    constexpr float lookAhead = .8f;
-    const Point position = object.WorldPosition();
-    Vec direction = Direction::FromDegrees(object.Rotation);
-    const Vec stepSideways{std::copysign(lookAhead, direction.X), 0};
-    const Vec stepVertically{0, std::copysign(lookAhead, direction.Y)};
-    if (Physics::HasColliderAt(position + stepSideways, LayerInt::Bound)) direction.X = -direction.X;
-    if (Physics::HasColliderAt(position + stepVertically, LayerInt::Bound)) direction.Y = -direction.Y;
-    object.Rotation = direction.AngleDegrees();
-}
-
-// Makes an object bounce off the edges of the field and of the visible area for as long as the object exists.
-void KeepInsideFieldAndView(Object& object) {
-    RunEveryStepUntilTrue(object, [&object] {
-        BounceAtViewEdge(object);
-        BounceAtFieldEdge(object);
-        return KeepRunning;
-    });
-}
-}  // namespace
 
 // A boss that leaps onto the hero three times, rolls a freezing snowball that bounces off the edges, and breaks up the
 // ground with rings of ice spikes.
 class EnemyYetiBoss : public Boss {
 public:
-    // The marker and the blast of a leap, a snowball, and an ice spike.
-    const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
-                   *skill3_explodePrefab = nullptr;
-    Object* shootPos = nullptr;  // start of the snowball
-    FIELDS(alertPrefab, skill1_explodeJump, skill2_ballEnergy, skill3_explodePrefab, shootPos)
+    FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        const GameConfig& config = Tuning();
         Skills = {
-            {.FirstUseDelay = config.EnemyYetiBoss_Skill1_StartDelay,
-             .Cooldown = config.EnemyYetiBoss_Skill1_Cooldown,
+            {.FirstUseDelay = settings.LeapsFirstDelay(),
+             .Cooldown = settings.LeapsCooldown(),
              .Action = [this] { return LeapRepeatedly(); },
              .CooldownStartsAfterSkill = true},
-            {.FirstUseDelay = config.EnemyYetiBoss_Skill2_StartDelay,
-             .Cooldown = config.EnemyYetiBoss_Skill2_Cooldown,
+            {.FirstUseDelay = settings.SnowballFirstDelay(),
+             .Cooldown = settings.SnowballCooldown(),
              .Animation = "Skill2",
              .OnStrike = [this] { RollSnowball(); }},
-            {.FirstUseDelay = config.EnemyYetiBoss_Skill3_StartDelay,
-             .Cooldown = config.EnemyYetiBoss_Skill3_Cooldown,
+            {.FirstUseDelay = settings.SpikesFirstDelay(),
+             .Cooldown = settings.SpikesCooldown(),
              .Action = [this] { return BreakUpGround(); },
              .CooldownStartsAfterSkill = true},
         };
@@ -62,66 +32,62 @@ protected:
 
 private:
     Routine LeapRepeatedly() {
-        for (int i = 0; i < Tuning().EnemyYetiBoss_Skill1_AmountJump; i++) co_await LeapOntoTarget();
+        for (int i = 0; i < settings.LeapCount(); i++) co_await LeapOntoTarget();
     }
 
     Routine LeapOntoTarget() {
-        const GameConfig& config = Tuning();
-        return Leap({.Marker = alertPrefab,
-                     .Blast = skill1_explodeJump,
-                     .DamageFactor = config.EnemyYetiBoss_Skill1_DmgExplodeJumpMul,
-                     .Size = scale * config.EnemyYetiBoss_Skill1_SizeExplodeJumpMul,
-                     .AirTime = config.EnemyYetiBoss_Skill1_DelayJump,
+        return Leap({.Marker = settings.LeapMarker(),
+                     .Blast = settings.LandingBlast(),
+                     .DamageFactor = settings.LandingDamageFactor(),
+                     .Size = scale * settings.LandingSize(),
+                     .AirTime = settings.LeapAirTime(),
                      .JumpAnimation = "Skill1_Start",
                      .LandAnimation = "Skill1_End"});
     }
 
     // Returns the angle that is perpendicular to the direction of the target.
-    float GetSidewaysAngle() const { return (GetTargetPosition() - shootPos->WorldPosition()).AngleDegrees() + 90; }
+    float GetSidewaysAngle() const {
+        return (GetTargetPosition() - settings.Hand()->WorldPosition()).AngleDegrees() + 90;
+    }
 
     // The snowball starts sideways, so that the target has time to see it before it bounces back from an edge.
     void RollSnowball() {
         Object& snowball = PlaceSnowball();
         SpreadFrost(snowball);
         snowball.Rotation = GetSidewaysAngle();
-        FlyForward(snowball, Tuning().EnemyYetiBoss_Skill2_SpeedBall);
-        KeepInsideFieldAndView(snowball);
+        FlyForward(snowball, settings.SnowballSpeed());
+        RunEveryStep(snowball, [&snowball] {
+            BounceAtViewEdge(snowball);
+            BounceAtFieldEdge(snowball);
+        });
     }
 
     // Places a snowball that damages targets by touch and explodes after some seconds.
     Object& PlaceSnowball() {
-        const GameConfig& config = Tuning();
-        const float touchDamageFactor = config.EnemyYetiBoss_Skill2_DmgBallMul;
-        const float explosionDamageFactor = touchDamageFactor * config.EnemyYetiBoss_Skill2_ExplodeDmgMul;
-        TNT& explosive = PlaceExplosive({.Prefab = skill2_ballEnergy,
-                                         .Position = shootPos->WorldPosition(),
+        const float touchDamageFactor = settings.SnowballTouchDamageFactor();
+        const float explosionDamageFactor = touchDamageFactor * settings.SnowballExplosionFactor();
+        TNT& explosive = PlaceExplosive({.Prefab = settings.Snowball(),
+                                         .Position = settings.Hand()->WorldPosition(),
                                          .DamageFactor = explosionDamageFactor,
-                                         .FuseTime = config.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
-                                         .Size = config.EnemyYetiBoss_Skill2_BallOriginSize,
+                                         .FuseTime = settings.SnowballFuseTime(),
+                                         .Size = settings.SnowballSize(),
                                          .TouchDamageFactor = touchDamageFactor,
                                          .Slow = GetFrostSlow()});
         return explosive.Owner();
     }
 
-    static SlowData GetFrostSlow() {
-        return MakeIcySlow(ObjectTag::Enemy, Tuning().EnemyYetiBoss_Skill2_SlowSpeedMul,
-                           Tuning().EnemyYetiBoss_Skill2_SlowDuration);
+    SlowData GetFrostSlow() const {
+        return MakeIcySlow(ObjectTag::Enemy, settings.FrostSlowdownFraction(), settings.FrostSlowDuration());
     }
 
-    // Makes the frost around a snowball slow its targets and spread beyond the snowball.
-    static void SpreadFrost(Object& snowball) {
+    // Makes the frost around a snowball slow its targets and spread beyond the snowball. The frost is a child of the
+    // snowball, so its scale is relative to that of the snowball.
+    void SpreadFrost(Object& snowball) const {
+        const float finalScale = (snowball.Scale.X + settings.FrostGrowth()) / snowball.Scale.X;
         Overlap& frost = *snowball.FindComponentInChildren<Overlap>();
         frost.Slow = GetFrostSlow();
         frost.Owner().Scale = {1, 1};
-        const float duration = Tuning().EnemyYetiBoss_Skill2_StepPerScale;  // seconds, despite its name
-        ScaleTo(frost.Owner(), Vec{1, 1} * GetFinalFrostScale(snowball), {.Seconds = duration});
-    }
-
-    // Returns the scale of the frost relative to the snowball, because the frost is a child of the snowball.
-    static float GetFinalFrostScale(const Object& snowball) {
-        const float snowballSize = snowball.Scale.X;
-        const float frostSize = snowballSize + Tuning().EnemyYetiBoss_Skill2_ScaleAddedEachStep;
-        return frostSize / snowballSize;
+        ScaleTo(frost.Owner(), Vec{1, 1} * finalScale, {.Seconds = settings.FrostGrowthDuration()});
     }
 
     Routine BreakUpGround() {
@@ -131,16 +97,14 @@ private:
 
     // Spawns rings of ice spikes around `center`, from the inside to the outside.
     Routine SpawnIceSpikes(Point center, float firstAngle) {
-        const GameConfig& config = Tuning();
-        for (int ring = 1; ring <= config.EnemyYetiBoss_Skill3_AmountExplodepPerRay; ring++) {
-            const float radius = config.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(ring);
-            SpawnRingOfIceSpikes(center, radius, firstAngle);
-            co_await Seconds(config.EnemyYetiBoss_Skill3_TimeBtwExplode);
+        for (int ring = 1; ring <= settings.SpikeRingCount(); ring++) {
+            SpawnRingOfIceSpikes(center, settings.SpikeRingSpacing() * float(ring), firstAngle);
+            co_await Seconds(settings.SpikeRingInterval());
         }
     }
 
     void SpawnRingOfIceSpikes(Point center, float radius, float firstAngle) {
-        const int spikeCount = Tuning().EnemyYetiBoss_Skill3_AmountRay;
+        const int spikeCount = settings.SpikesPerRing();
         for (int i = 0; i < spikeCount; i++) {
             const auto direction = Direction::FromDegrees(firstAngle + 360 * float(i) / float(spikeCount));
             SpawnIceSpike(center + direction * radius);
@@ -148,13 +112,15 @@ private:
     }
 
     void SpawnIceSpike(Point position) {
-        Overlap* spike = TriggerBlast({.Area = skill3_explodePrefab,
+        Overlap* spike = TriggerBlast({.Area = settings.IceSpike(),
                                        .Position = position,
-                                       .DamageFactor = Tuning().EnemyYetiBoss_Skill3_DmgExplodeMul,
-                                       .Size = Tuning().EnemyYetiBoss_Skill3_SizeExplodeMul});
-        // Heroes become immune for a moment after a hit by an enemy, but not after a hit by a hero. So the spikes
-        // pretend to belong to a hero, and several of them can strike the same target.
+                                       .DamageFactor = settings.SpikeDamageFactor(),
+                                       .Size = settings.SpikeSize()});
+        // The spikes count as attacks by a hero, because a hit by an enemy makes the target immune for a moment. So
+        // several spikes can strike the same target.
         spike->Agent = ObjectTag::Hero;
     }
+
+    YetiBossSettings settings;
 };
 COMPONENT(EnemyYetiBoss, Boss);

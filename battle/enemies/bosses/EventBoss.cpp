@@ -1,7 +1,5 @@
-// A boss of a holiday event. It drops items when it loses health, and leaves when its time is over:
-// 1. PrepareToDisappear() makes the boss stand still in the last seconds.
-// 2. Disappear() plays its last animation.
-// 3. Vanish() removes it.
+// A boss of a holiday event. It drops items when it loses health, and leaves when its time is over. In the last
+// seconds, it stands still. Then it disappears, which does not count as a kill.
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/enemies/KillLoot.h"
@@ -12,9 +10,9 @@
 
 COMPONENT(EventBoss, Boss);
 
-void EventBoss::Set() {
+void EventBoss::StartNewLife() {
     stage = Stage::Staying;
-    Boss::Set();
+    Boss::StartNewLife();
     healthAtLastDrop = MaxHp;
 }
 
@@ -45,25 +43,24 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
 void EventBoss::SetRemainingTime(int seconds, int stopFightingThreshold) {
     if (IsDead() || !IsActive() || stage == Stage::Disappearing) return;
     if (seconds <= 0) RunAction(Disappear());
-    else if (seconds <= stopFightingThreshold && stage == Stage::Staying) PrepareToDisappear();
+    else if (seconds <= stopFightingThreshold && stage == Stage::Staying) StopFightingForever();
 }
 
-// Makes the boss stand still. If its spawn animation is still playing, StartNextAction() does this later.
-void EventBoss::PrepareToDisappear() {
+void EventBoss::StopFightingForever() {
     stage = Stage::AboutToDisappear;
-    if (IsFighting()) RunAction(WaitToDisappear());
+    if (IsFighting()) RunAction(StandStill());  // otherwise, StartNextAction() does this after the spawn animation
 }
 
 void EventBoss::StartNextAction() {
-    if (IsAboutToDisappear()) RunAction(WaitToDisappear());
+    if (IsAboutToDisappear()) RunAction(StandStill());
     else Boss::StartNextAction();
 }
 
-Routine EventBoss::WaitToDisappear() {
+// Keeps the boss busy until Disappear() replaces this action.
+Routine EventBoss::StandStill() {
     ClearMarkers();
     LoopAnimation("Thought_Loop");
-    auto never = [] { return false; };
-    co_await Until(never);
+    for (;;) co_await NextStep();
 }
 
 Routine EventBoss::Disappear() {
@@ -72,21 +69,23 @@ Routine EventBoss::Disappear() {
     ScopedHold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await PlayAnimation("Disappear");
-    Vanish();
+    RemoveWithoutKill(/*lastAttacker=*/nullptr);
 }
 
+// A boss that is killed while it disappears drops its normal loot, but no event items.
 void EventBoss::Die(Human* killer) {
     if (stage == Stage::Disappearing) {
         DropKillLoot(*this);
-        Vanish(killer);
+        RemoveWithoutKill(killer);
     } else {
         Boss::Die(killer);
     }
 }
 
-void EventBoss::Vanish(Human* lastAttacker) {
+void EventBoss::RemoveWithoutKill(Human* lastAttacker) {
+    constexpr const char* finalAnimation = "Disappear";
     content->SetActive(false);
-    EscapeOrExplode("Disappear", lastAttacker);
+    EscapeOrExplode(finalAnimation, lastAttacker);
 }
 
 // Grants the experience even if the boss was not killed but has left.

@@ -10,7 +10,7 @@ public:
     const Template* effDisappearPrefab = nullptr;
     FIELDS(effDisappearPrefab)
 
-    void Set() override;
+    void StartNewLife() override;
     // If the boss is killed while it disappears, it vanishes at once and drops its normal loot, but no event items.
     void Die(Human* killer) override;
 
@@ -43,10 +43,10 @@ protected:
 private:
     void DropItems(int count, int itemValue);
     Routine DropItemsOneByOne(int count, int itemValue);
-    void PrepareToDisappear();
-    Routine WaitToDisappear();
+    void StopFightingForever();
+    Routine StandStill();
     Routine Disappear();
-    void Vanish(Human* lastAttacker = nullptr);
+    void RemoveWithoutKill(Human* lastAttacker);
 
     enum class Stage { Staying, AboutToDisappear, Disappearing };
     Stage stage = Stage::Staying;

@@ -1,3 +1,6 @@
+// A boss of the first zones. There, strong heroes would kill a boss before it has shown what it can do. So if the boss
+// loses a third of its health within a few seconds, it performs its signature move, during which nothing can hurt it.
+// Afterwards, it is exhausted for a moment.
 #include "battle/enemies/bosses/FirstBoss.h"
 
 #include "battle/campaign/ZoneLevels.h"
@@ -7,9 +10,9 @@
 
 COMPONENT(FirstBoss, Boss);
 
-void FirstBoss::Set() {
+void FirstBoss::StartNewLife() {
     thirdStartTime = Time::Now();
-    Boss::Set();
+    Boss::StartNewLife();
 }
 
 void FirstBoss::OnBossIntroEnded() {
@@ -28,8 +31,7 @@ int FirstBoss::CountThirds(float hp) const {
     return int(std::ceil(3 * hp / MaxHp - roundingTolerance));
 }
 
-// Flames do much damage, because enemies ignore other hits for a moment after a flame. They would kill a boss that has
-// as little health as in the first zones with a few hits.
+// Limits the damage of flames. Otherwise, a few of them would kill a boss of the first zones, which has little health.
 void FirstBoss::Hit(DamageData damage) {
     constexpr float maxFlameShare = .03f;  // maximum damage of a flame, as a share of the boss's health
     if (isGuarded) return;
@@ -65,6 +67,6 @@ Routine FirstBoss::InterruptFight() {
 Routine FirstBoss::PerformGuardedMove() {
     ScopedHold guardHold = isGuarded.SetTemporarily();
     ScopedHold freezeBlock = BlockFreezeAndStun();
-    ScopedHold guardEffect = Pool::KeepSpawned(Pool::Spawn(*guard, sa->Owner()));
+    ScopedHold guardEffect = Pool::KeepSpawned(Pool::Spawn(*guard, GetFigure()->Owner()));
     co_await PerformSignatureMove();
 }

@@ -9,7 +9,7 @@ public:
     const Template* guard = nullptr;  // surrounds the boss while it cannot be hurt
     FIELDS(guard)
 
-    void Set() override;
+    void StartNewLife() override;
     void Hit(DamageData damage) override;
 
 protected:

@@ -15,11 +15,10 @@
 COMPONENT(BoxRewardSantaClauseBox, Breakable);
 
 namespace {
-enum class GiftContent { Bomb, Coins, Diamonds };
+enum class GiftContent { Bomb, Coins, Diamonds };  // in the order of their weights in the tuning file
 
 GiftContent DrawGiftContent() {
-    const std::vector<float>& weightsInOrderOfGiftContent = Tuning().EnemySantaBoss_RarityBombAndCurrency;
-    return GiftContent(MathExtension::RandomIndexRate(weightsInOrderOfGiftContent));
+    return GiftContent(MathExtension::RandomIndexRate(Tuning().EnemySantaBoss_RarityBombAndCurrency));
 }
 
 // Disables the body until the fall has ended.
@@ -43,7 +42,7 @@ void BoxRewardSantaClauseBox::OnEnable() {
     for (auto& variant : variants) variant->SetActive(variant->SiblingIndex() == chosenIndex);
 }
 
-void BoxRewardSantaClauseBox::Set(Point fallStart, Point landingPosition, float fallSpeed) {
+void BoxRewardSantaClauseBox::FallFromSky(Point fallStart, Point landingPosition, float fallSpeed) {
     const float fallDuration = Distance(fallStart, landingPosition) / fallSpeed;
     Owner().SetWorldPosition(fallStart);
     Tween fall = MoveToWorld(Owner(), landingPosition, {.Seconds = fallDuration, .Curve = Ease::Linear});

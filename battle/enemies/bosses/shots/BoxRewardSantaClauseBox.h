@@ -12,7 +12,7 @@ public:
     FIELDS(body, wrappings, bomb)
 
     // Falls from `fallStart` to `landingPosition`. The gift can be opened after it has landed.
-    void Set(Point fallStart, Point landingPosition, float fallSpeed);
+    void FallFromSky(Point fallStart, Point landingPosition, float fallSpeed);
 
 private:
     void OnEnable() override;

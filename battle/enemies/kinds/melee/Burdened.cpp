@@ -10,10 +10,10 @@ public:
     Object* burden = nullptr;
     FIELDS(burden)
 
-    void Set() override {
+    void StartNewLife() override {
         burden->SetActive(true);
         speedBoost.Release();
-        Enemy::Set();
+        Enemy::StartNewLife();
     }
 
 protected:

@@ -8,9 +8,9 @@ public:
     Object *trail = nullptr, *sweat = nullptr;  // effects while it sprints and while it rests
     FIELDS(trail, sweat)
 
-    void Set() override {
+    void StartNewLife() override {
         isResting = false;
-        Enemy::Set();
+        Enemy::StartNewLife();
         RunParallelAction(SprintRepeatedly());
     }
 

@@ -4,9 +4,9 @@
 // An enemy that runs until its first attack and then walks.
 class EnemyNurse : public Enemy {
 public:
-    void Set() override {
+    void StartNewLife() override {
         AnimMove = "MoveFast";
-        Enemy::Set();
+        Enemy::StartNewLife();
         const float runningSpeedFactor = Tuning().EnemyNurse_BuffSpeedIncrease;
         speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * (runningSpeedFactor - 1));
     }

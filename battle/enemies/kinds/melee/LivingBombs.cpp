@@ -20,7 +20,7 @@ protected:
 private:
     Routine BlowUp() {
         constexpr const char* fuseAnimation = "Waiting";
-        const float fuseTime = sa->puppet->FindAnimation(fuseAnimation)->Length;
+        const float fuseTime = GetFigure()->puppet->FindAnimation(fuseAnimation)->Length;
         ScopedHold dangerSign = ShowDangerSign(*this);
         ScopedHold marker = Pool::KeepSpawned(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, fuseTime));
         co_await PlayAnimation(fuseAnimation);

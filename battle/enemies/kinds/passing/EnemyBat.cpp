@@ -5,10 +5,10 @@
 
 COMPONENT(EnemyBat, Enemy);
 
-void EnemyBat::Set() {
+void EnemyBat::StartNewLife() {
     constexpr int firstAnimation = 1, lastAnimation = 3;
     AnimMove = "Move" + std::to_string(MathExtension::Random(firstAnimation, lastAnimation));
-    Enemy::Set();
+    Enemy::StartNewLife();
 }
 
 Routine EnemyBat::PlaySpawnAnimation() {

@@ -5,7 +5,7 @@
 // `DieEnemy`, so it does not count as a kill.
 class EnemyBat : public Enemy {
 public:
-    void Set() override;
+    void StartNewLife() override;
 
 protected:
     Routine PlaySpawnAnimation() override;

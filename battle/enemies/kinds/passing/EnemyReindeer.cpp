@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "battle/enemies/kinds/passing/PassingEnemy.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/RandomPositions.h"
@@ -7,27 +9,25 @@
 #include "save/Tuning.h"
 
 // A reindeer that drops gifts when it loses health, and escapes after a while. Its remaining health carries over to its
-// next appearance.
+// next appearance. A killed reindeer starts anew.
 class EnemyReindeer : public PassingEnemy {
 public:
-    void Set() override {
-        Enemy::Set();
-        const bool isFirstAppearance = remainingHealth <= 0;
-        if (isFirstAppearance) {
-            remainingHealth = MaxHp;
-            healthAtLastDrop = MaxHp;
-        }
-        SetHp(remainingHealth);
+    void StartNewLife() override {
+        PassingEnemy::StartNewLife();
+        if (!remainingHealth) remainingHealth = healthAtLastDrop = MaxHp;
+        SetHp(*remainingHealth);
     }
 
 protected:
     void OnDamaged() override {
-        remainingHealth = Hp;
+        remainingHealth = IsDead() ? std::nullopt : std::optional(Hp);
         const float lostHealthPercent = (healthAtLastDrop - Hp) / MaxHp * 100;
         if (lostHealthPercent < Tuning().EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
         healthAtLastDrop = Hp;
         DropGifts();
     }
+
+    // Appears beside the hero without an animation.
     Routine PlaySpawnAnimation() override {
         const float distanceX = Tuning().Christmas_ReindeerSpawnOffsetX;
         const auto [minOffsetY, maxOffsetY] = Tuning().Christmas_ReindeerSpawnRadius;
@@ -37,9 +37,10 @@ protected:
         StartFighting();
         co_return;
     }
+
     Routine RunPastHero() override {
         SetStatus(HumanStatus::Move);
-        float runningTime = 0;  // seconds
+        float runningTime = 0;  // seconds, without the time in which the reindeer is frozen or stunned
         while (!HasEscaped(runningTime)) {
             if (CanAct()) {
                 StepForward();
@@ -47,7 +48,7 @@ protected:
             }
             co_await NextStep();
         }
-        EscapeOrExplode("Disappear");
+        EscapeOrExplode(/*animation=*/"Disappear");
     }
 
 private:
@@ -65,7 +66,7 @@ private:
             BattleRules::GetCurrent().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
 
-    float remainingHealth = -1;  // -1 before the first appearance
+    std::optional<float> remainingHealth;  // nullopt before the first appearance and after a kill
     float healthAtLastDrop = 0;
 };
-COMPONENT(EnemyReindeer, Enemy);
+COMPONENT(EnemyReindeer, Enemy);  // inherits its fields, because PassingEnemy has none

@@ -13,15 +13,15 @@ public:
     Object *effIdle = nullptr, *effRun = nullptr;  // effects while the thief stands and while it runs away
     FIELDS(effIdle, effRun)
 
-    void Set() override {
-        Enemy::Set();
-        referenceHealth = Hp;
+    void StartNewLife() override {
+        Enemy::StartNewLife();
+        healthAtLastDrop = Hp;
         RunParallelAction(EscapeAfterTimeout());
     }
     bool SetStatus(HumanStatus status) override {
-        bool changed = Enemy::SetStatus(status);
+        const bool hasChanged = Enemy::SetStatus(status);
         effIdle->SetActive(Status == HumanStatus::Idle);
-        return changed;
+        return hasChanged;
     }
 
 protected:
@@ -32,22 +32,28 @@ protected:
                        .Diamond = config.DiamondEnemyTheft,
                        .Weights = config.RarityDropEnemyTheft};
     }
+
     void OnDamaged() override {
-        effIdle->SetActive(false);
-        const float healthShare = Tuning().LimitAlarmEnemyTheft;
-        const float healthPerDrop = MaxHp * healthShare;
-        if (referenceHealth - Hp < healthPerDrop) return;
-        referenceHealth -= healthPerDrop;
-        constexpr Vec dropOffset{0, .6f};
-        BattleRules::GetCurrent().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = dropOffset});
+        effIdle->SetActive(false);  // until the thief stands still again
+        const float healthPerDrop = MaxHp * Tuning().LimitAlarmEnemyTheft;
+        const bool isDropDue = healthAtLastDrop - Hp >= healthPerDrop;
+        if (!isDropDue) return;
+        healthAtLastDrop -= healthPerDrop;
+        DropLoot();
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }
+
     Vec GetMinMaxTeleportDistance() const override {
         return BattleRules::GetCurrent().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyThefPvp
                                                              : Tuning().RadiusSpawnEnemyThef;
     }
 
 private:
+    void DropLoot() {
+        constexpr Vec dropOffset{0, .6f};
+        BattleRules::GetCurrent().DropLoot(carriedLoot.PickRandomLoot(), Position(), {.Offset = dropOffset});
+    }
+
     Routine Flee() {
         ScopedHold fleeingHold = isFleeing.SetTemporarily();
         ClearStatusEffects();
@@ -63,19 +69,20 @@ private:
         constexpr float tolerance = .2f;
         ScopedHold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
-        float distanceUntilGivingUp = Distance(Position(), goal);
-        while (distanceUntilGivingUp > tolerance && Distance(Position(), goal) > tolerance) {
-            distanceUntilGivingUp -= StepTowards(goal);
+        float remainingDistance = Distance(Position(), goal);
+        while (remainingDistance > tolerance && Distance(Position(), goal) > tolerance) {
+            remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }
     }
+
     Routine EscapeAfterTimeout() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        EscapeOrExplode("Escape");
+        EscapeOrExplode(/*animation=*/"Escape");
     }
 
     Breakable::Content carriedLoot;
     HeldFlag isFleeing;
-    float referenceHealth = 0;  // health from which the next loss is measured
+    float healthAtLastDrop = 0;
 };
 COMPONENT(EnemyTheft, Enemy);

@@ -1,4 +1,4 @@
-// Spawns several bats that fly across the screen together.
+// A flock of bats that cross the screen together.
 #include "battle/enemies/kinds/passing/FlockOfBats.h"
 
 #include "battle/enemies/kinds/passing/EnemyBat.h"
@@ -14,23 +14,14 @@ namespace {
 // A bat that flies in a straight line, over all obstacles.
 class FlyingBat : public EnemyBat {
 public:
-    void Appear(const EnemyEntity& stats, Point position) {
+    void StartFlight(const EnemyEntity& stats, const FlockOfBats::BatParams& params, float speed) {
         Entity = &stats;
-        Owner().SetWorldPosition(position);
-        Set();
-    }
-    void StartFlight(Direction newDirection, float speed) {
-        direction = newDirection;
+        StartNewLife();  // loads the stats, which the following lines change
+        if (params.Health) Hp = MaxHp = *params.Health;
+        if (params.Damage) Dmg.Base = BodyDamage = *params.Damage;
         SpeedMove.Base = speed;
+        direction = params.FlightDirection;
         wasVisible = false;
-    }
-    void SetHealth(float hp) {
-        MaxHp = hp;
-        Hp = hp;
-    }
-    void SetDamage(float damage) {
-        Dmg.Base = damage;
-        BodyDamage = damage;
     }
 
 protected:
@@ -57,18 +48,15 @@ private:
 COMPONENT(FlyingBat, EnemyBat);
 }  // namespace
 
-void FlockOfBats::SetMove(Direction direction, std::optional<float> hp, std::optional<float> damage) {
-    for (int i = 0; i < batNumber; i++) SpawnBat(direction, hp, damage);
-    Pool::Release(Owner());  // the bats are independent of the flock
+void FlockOfBats::ReleaseBats(const BatParams& params) {
+    for (int i = 0; i < BatCount(); i++) SpawnBat(params);
+    Pool::Release(Owner());
 }
 
-void FlockOfBats::SpawnBat(Direction direction, std::optional<float> hp, std::optional<float> damage) {
+void FlockOfBats::SpawnBat(const BatParams& params) {
     auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::GetScene());
-    const EnemyEntity& defaultStats = Base::Enemy[enemyId];
-    bat.Appear(defaultStats, GetRandomSpawnPosition());  // also sets the usual health, damage and speed
-    if (hp) bat.SetHealth(*hp);
-    if (damage) bat.SetDamage(*damage);
-    bat.StartFlight(direction, moveSpeed);
+    bat.Owner().SetWorldPosition(GetRandomSpawnPosition());
+    bat.StartFlight(Base::Enemy[enemyId], params, moveSpeed);
 }
 
 Point FlockOfBats::GetRandomSpawnPosition() const {

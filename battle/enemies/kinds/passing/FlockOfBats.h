@@ -15,11 +15,16 @@ public:
     float moveSpeed = 5;
     FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
 
-    // Spawns all bats, makes them fly in `direction`, and removes the flock itself. Without `hp` and `damage`, the bats
-    // have the values of the enemy table.
-    void SetMove(Direction direction, std::optional<float> hp = {}, std::optional<float> damage = {});
+    struct BatParams {
+        Direction FlightDirection;
+        std::optional<float> Health, Damage;  // by default, those of the enemy table
+    };
+    // Spawns all bats, which then fly on their own, and removes the flock itself.
+    void ReleaseBats(const BatParams& params);
+    void SetMove(Direction direction) { ReleaseBats({.FlightDirection = direction}); }
 
 private:
-    void SpawnBat(Direction direction, std::optional<float> hp, std::optional<float> damage);
+    void SpawnBat(const BatParams& params);
+    int BatCount() const { return batNumber; }
     Point GetRandomSpawnPosition() const;
 };

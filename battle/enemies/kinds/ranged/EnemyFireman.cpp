@@ -47,7 +47,7 @@ private:
 
     void DamageTargetsInFlame() {
         InitStrike(*attackFireCircle, Tuning().EnemyFireman_CastSkillDmgMul);
-        attackFireCircle->Ray();
+        attackFireCircle->StartAttack();
     }
 };
 COMPONENT(EnemyFireman, Enemy);

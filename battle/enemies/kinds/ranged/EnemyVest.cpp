@@ -8,9 +8,9 @@ public:
     Object* casePos = nullptr;  // the suitcase in its hand
     FIELDS(caseObjPrefab, casePos)
 
-    void Set() override {
+    void StartNewLife() override {
         GetSuitcaseInHand().SetActive(true);
-        SkilledEnemy::Set();
+        SkilledEnemy::StartNewLife();
         SpeedMove.Base = Tuning().EnemyVest_BaseSpeedEnemyVest;
     }
 

@@ -35,8 +35,8 @@ COMPONENT(GunEnemy, Enemy);
 // A policeman. Its attack range varies slightly.
 class EnemyPolice : public GunEnemy {
     float GetBulletSpeed() const override { return Tuning().SpeedBulletEnemyPolice; }
-    void GetData() override {
-        Enemy::GetData();
+    void LoadStats() override {
+        Enemy::LoadStats();
         RangeAttack += MathExtension::Random(Tuning().RandomRangeEnemyPolice);
     }
 };

@@ -66,8 +66,8 @@ COMPONENT(LobbingEnemy, Enemy);
 
 // An enemy that throws grenades. Its attack range varies slightly.
 class EnemySWAT : public LobbingEnemy {
-    void GetData() override {
-        Enemy::GetData();
+    void LoadStats() override {
+        Enemy::LoadStats();
         RangeAttack += MathExtension::Random(Tuning().RandomRangeEnemySWAT);
     }
     ThrowParams GetThrowParams() const override {

@@ -1,0 +1,90 @@
+// A ring of parts, such as blades, lights or beams, that rotates around a fighter. RingDamage.cpp contains how the ring
+// damages the targets inside. A ring without a `radius` damages nothing itself. Its parts are bullets, which damage
+// what they touch.
+#include "battle/attacks/RotatingRing.h"
+
+#include "battle/attacks/AttackAppearance.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fight/Human.h"
+#include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
+#include "engine/view/Ribbon.h"
+#include "engine/world/Pool.h"
+#include "framework/ResourceManager.h"
+
+COMPONENT(Knife);
+
+void RotatingRing::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike) {
+    attacker = &newAttacker;
+    strikeFactory = std::move(createStrike);
+    OnHitEvent.Clear();
+    ExtraRadius = Spiral = 0;
+    angle = angleSinceStrike = 0;
+}
+
+void RotatingRing::SetPartCount(int count) {
+    RemoveAllParts();
+    for (int i = 0; i < count; i++) AddPart();
+    UpdatePartPositions();
+}
+
+void RotatingRing::RemoveAllParts() {
+    for (Object* part : parts)
+        if (part) Pool::Release(*part);  // null at the end of a scene, which can release the parts first
+    parts.clear();
+}
+
+void RotatingRing::AddPart() {
+    Object& part = Pool::Spawn(*PartTemplate(), Owner());
+    if (auto* bullet = part.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
+    parts.push_back(&part);
+    AdjustLookToOwner(part);
+}
+
+void RotatingRing::AdjustLookToOwner(Object& part) const {
+    ShowAttacker(part, attacker);
+    const bool isOnlyPicture = DamagesWholeArea();
+    if (!isOnlyPicture) return;
+    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
+    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
+    part.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
+    for (Wake* wake : part.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
+}
+
+void RotatingRing::SetScale(float partScale) {
+    for (Object* part : parts) part->Scale = {partScale, partScale};
+}
+
+void RotatingRing::SetWeaponAppearance(const std::string& appearanceFolder, int weaponId) {
+    const Template* weapon = Template::Find("Prefabs/" + appearanceFolder + std::to_string(weaponId));
+    PartTemplate() = weapon ? weapon : ResourceManager::LoadNet(appearanceFolder + "0");
+    SetPartCount(GetPartCount());
+}
+
+void RotatingRing::Update() {
+    if (parts.empty() || !attacker) return;
+    const bool areVisible = ShouldShowParts();
+    for (Object* part : parts) part->SetActive(areVisible);
+    if (!areVisible) return;
+
+    constexpr float degreesPerSecond = 200;
+    const float angleStep = -degreesPerSecond * Speed * Time::Delta();
+    angle += angleStep;
+    UpdatePartPositions();
+    if (DamagesWholeArea()) StrikeAtPartIntervals(angleStep);
+}
+
+bool RotatingRing::ShouldShowParts() const {
+    if (DamagesWholeArea() && attacker->IsDead()) return false;
+    const Object* attackerBody = attacker->content;
+    return !attackerBody || attackerBody->IsSelfActive();
+}
+
+void RotatingRing::UpdatePartPositions() {
+    for (size_t i = 0; i < parts.size(); i++) {
+        const float fraction = float(i) / float(parts.size());
+        parts[i]->Rotation = angle + 360 * fraction;
+        const float distance = radiusVisual + ExtraRadius + Spiral * (1 - fraction);
+        parts[i]->Position = Point() + Direction::FromDegrees(parts[i]->Rotation) * distance;
+    }
+}

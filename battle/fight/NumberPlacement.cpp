@@ -1,0 +1,30 @@
+#include "battle/fight/NumberPlacement.h"
+
+#include "battle/fighters/Player.h"
+
+namespace {
+constexpr Vec playerSize{1.9f, 2.8f}, playerSizeWithHealthBar{2.4f, 3.7f};
+
+// Offsets from the best position, in multiples of the number's size. A number uses the first offset that leads to a
+// free area.
+constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
+                                    {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
+
+bool OverlapsPlayer(const Rect& area, Vec size) {
+    const Player* player = GetPlayer();
+    return player && !Rect::FromCenter(player->Position(), size).Intersection(area).IsEmpty();
+}
+}  // namespace
+
+std::optional<Rect> FindAreaForNumber(Point position, Vec numberSize, const std::vector<Rect>& occupiedAreas) {
+    constexpr float spacingFactor = 1.01f;  // slightly more than 1, so that adjacent numbers do not overlap
+    for (Vec offset : candidateOffsets) {
+        const Rect area = Rect::FromCenter(position + offset.ScaledBy(numberSize) * spacingFactor, numberSize);
+        const bool isOccupied = std::ranges::any_of(
+            occupiedAreas, [&](const Rect& occupied) { return !occupied.Intersection(area).IsEmpty(); });
+        if (!isOccupied && !OverlapsPlayer(area, playerSizeWithHealthBar)) return area;
+    }
+    return std::nullopt;
+}
+
+bool IsBehindPlayer(const Rect& area) { return OverlapsPlayer(area, playerSize); }

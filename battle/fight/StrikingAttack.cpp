@@ -1,0 +1,30 @@
+#include "battle/fight/StrikingAttack.h"
+
+#include <utility>
+
+#include "engine/screen/Image.h"
+#include "engine/view/Particles.h"
+
+static const Object* strikingAttack = nullptr;
+
+StrikingAttackScope::StrikingAttackScope(const Object& attack)
+    : previousAttack(std::exchange(strikingAttack, &attack)) {}
+StrikingAttackScope::~StrikingAttackScope() { strikingAttack = previousAttack; }
+
+// Returns the first picture of an attack, or an empty picture.
+static Picture FindPictureOf(const Object& attack) {
+    for (const Image* image : attack.FindComponentsInChildren<Image>())
+        if (image->Pic) return image->Pic;
+    for (const Particles* effect : attack.FindComponentsInChildren<Particles>())
+        if (effect->particles) return effect->particles->Emitters.front().Pic;
+    return {};
+}
+
+// Whether players would take this color for a danger.
+static bool IsRed(Color color) { return color.R > 2 * color.G && color.R > 1.5f * color.B; }
+
+Picture GetPictureOfStrikingAttack() {
+    static const Picture goldenPicture = Picture::FindOrUsePlaceholder("Flare/Gold");
+    const Picture picture = strikingAttack ? FindPictureOf(*strikingAttack) : Picture();
+    return picture && !IsRed(picture.GetDominantColor()) ? picture : goldenPicture;
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/pictures/Picture.h"
+#include "engine/world/Object.h"
+
+// Marks the attack that strikes while this scope exists. Enemies that it kills burst in its color.
+class StrikingAttackScope {
+public:
+    explicit StrikingAttackScope(const Object& attack);
+    ~StrikingAttackScope();
+    StrikingAttackScope(const StrikingAttackScope&) = delete;
+    StrikingAttackScope& operator=(const StrikingAttackScope&) = delete;
+
+private:
+    const Object* previousAttack;
+};
+
+// Returns the picture whose main color is the color of the striking attack. Without such an attack, and instead
+// of red, which marks dangers for the hero, the color is gold.
+Picture GetPictureOfStrikingAttack();

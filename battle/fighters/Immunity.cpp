@@ -1,0 +1,44 @@
+// How a hero becomes immune to hits: for a while after a hit or a revival, or for as long as the rules of the battle
+// want it.
+#include "battle/fighters/Hero.h"
+#include "engine/base/Time.h"
+#include "engine/view/Puppet.h"
+
+// The tag lets the immunity expire even while the hero's other routines are paused. Otherwise, a hero that blinks in
+// red could stay red for the whole pause.
+void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeRoutineTag()); }
+
+void Hero::StartImmunityWithoutBlinking(float duration) {
+    Run(immunity, StayImmune(duration), GetLifetimeRoutineTag());
+}
+
+Routine Hero::StayImmuneAndBlink(float duration) {
+    constexpr Color hurtTint{1, .6f, .56f, .5f};  // not blue, because frozen fighters are blue
+    constexpr double blinkInterval = .15;         // seconds
+    ScopedHold immunityHold = Immune.SetTemporarily();
+    const double endTime = Time::Now() + duration;
+    while (Time::Now() < endTime) {
+        ScopedHold tintHold = GetFigure()->ApplyTint(hurtTint);
+        co_await Seconds(blinkInterval);
+        tintHold.Release();
+        co_await Seconds(blinkInterval);
+    }
+}
+
+Routine Hero::StayImmune(float duration) {
+    if (duration <= 0) co_return;
+    constexpr Color immuneTint{1, .9f, .4f, .6f};
+    ScopedHold immunityHold = Immune.SetTemporarily();
+    ScopedHold tintHold = GetFigure()->ApplyTint(immuneTint);
+    co_await Seconds(duration);
+}
+
+// Unlike the other kinds of immunity, this protection also stops the healing of a standing hero.
+ScopedHold Hero::MakeInvulnerable() {
+    heal.Kill();
+    std::vector<ScopedHold> holds;
+    holds.push_back(Immune.SetTemporarily());
+    holds.push_back(protection.SetTemporarily());
+    if (Status == HumanStatus::Idle) StartHealing();  // the new routine first waits for the end of the protection
+    return ScopedHold(std::move(holds));
+}

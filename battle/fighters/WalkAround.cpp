@@ -1,0 +1,43 @@
+#include "battle/fighters/WalkAround.h"
+
+#include "battle/fight/Layers.h"
+#include "engine/physics/Physics.h"
+
+namespace {
+// Round trees and rocks are circles. Landmarks are on the layer `Blur`.
+bool CanWalkAround(const Collider& obstacle) {
+    return dynamic_cast<const Circle*>(&obstacle) || obstacle.Layer == LayerInt::Blur;
+}
+
+// Returns an obstacle that the hero touches, walks into and can walk around. Returns nullptr if there is none.
+const Collider* FindObstacleAhead(Point position, Direction direction, float bodyRadius) {
+    constexpr float maxGap = .02f;
+    for (const Collider* obstacle :
+         Physics::FindColliders(Shape::MakeCircle(position, bodyRadius + maxGap), Obstacles)) {
+        const bool isAhead = Dot(direction, obstacle->Owner().WorldPosition() - position) > 0;
+        if (isAhead && CanWalkAround(*obstacle)) return obstacle;
+    }
+    return nullptr;
+}
+
+// Returns the vector, rotated counterclockwise by 90 degrees.
+Vec RotateLeft(Vec vec) { return {-vec.Y, vec.X}; }
+
+// Returns the direction along the edge of an obstacle. Both ways around the obstacle are possible. The hero takes the
+// way to which `direction` points. If the hero walks straight into the edge, it takes the shorter way.
+Direction GetDirectionAlongEdge(const Collider& obstacle, Point position, Direction direction) {
+    constexpr float noticeableShare = .1f;  // of a step; about 6 degrees
+    const Shape shape = obstacle.GetWorldShape();
+    const Rect core = shape.GetBounds().Inset(shape.Radius);  // the center of a circle, or the middle line of a capsule
+    const Vec counterclockwise = RotateLeft(position - core.ClosestPoint(position));
+    const float sidewaysShare = Dot(direction, counterclockwise) / counterclockwise.Length();
+    const bool walksStraightIntoEdge = std::abs(sidewaysShare) < noticeableShare;
+    const float side = walksStraightIntoEdge ? Dot(direction, RotateLeft(position - core.Center())) : sidewaysShare;
+    return Direction(side >= 0 ? counterclockwise : -counterclockwise);
+}
+}  // namespace
+
+Direction GetDirectionAroundObstacles(Point position, Direction direction, float bodyRadius) {
+    const Collider* obstacle = FindObstacleAhead(position, direction, bodyRadius);
+    return obstacle ? GetDirectionAlongEdge(*obstacle, position, direction) : direction;
+}

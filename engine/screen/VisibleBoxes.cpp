@@ -1,0 +1,75 @@
+// Finds the visible boxes in a tree of objects. Each box inherits the transform, clipping and color of its parent, also
+// through objects without a box.
+#include "engine/screen/VisibleBoxes.h"
+
+#include <algorithm>
+
+#include "engine/screen/IsInSubtree.h"
+
+namespace {
+class BoxCollector {
+public:
+    explicit BoxCollector(ClosingBoxMode closingBoxMode) : closingBoxMode(closingBoxMode) {}
+
+    // Adds the boxes of an object and its children, from back to front. `state` describes the object as if it were a
+    // box without any effect.
+    void AddBoxes(Object& object, VisibleBox state) {
+        if (Box* box = object.GetComponent<Box>()) {
+            const bool isSkipped = box->IsClosing && closingBoxMode == ClosingBoxMode::Skip;
+            ApplyBox(*box, state);
+            const bool isInvisible = state.Tint.A <= 0 || state.ToScreen.GetAverageScale() == 0;
+            if (isSkipped || isInvisible) return;
+            Boxes.push_back(state);
+            if (box->Mask) state.ClipArea = state.GetScreenBounds().Intersection(state.ClipArea);
+        }
+        for (auto& child : object.Children())
+            if (child->IsSelfActive()) AddBoxes(*child, GetInheritedState(state, *child));
+    }
+
+    std::vector<VisibleBox> Boxes;
+
+private:
+    static void ApplyBox(Box& box, VisibleBox& state) {
+        state.SourceBox = &box;
+        state.Tint.A *= box.Alpha;
+        state.Grey |= box.Grey;
+        if (box.Order) state.Order = box.Order;
+    }
+
+    static VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
+        const Point position{child.Position.X, -child.Position.Y};
+        VisibleBox inherited = parent;
+        inherited.ToScreen = parent.ToScreen * Transform::Create(position, child.Scale, -child.Rotation);
+        return inherited;
+    }
+
+    const ClosingBoxMode closingBoxMode;
+};
+}  // namespace
+
+std::vector<VisibleBox> CollectVisibleBoxes(Object& root, const Transform& rootToScreen,
+                                            ClosingBoxMode closingBoxMode) {
+    BoxCollector collector(closingBoxMode);
+    collector.AddBoxes(root, {.SourceBox = nullptr, .ToScreen = rootToScreen, .ClipArea = Unclipped, .Grey = false});
+    return std::move(collector.Boxes);
+}
+
+std::vector<VisibleBox> LayOutAndGetBoxes(Box& worldBox) {
+    worldBox.UpdateLayout();
+    return CollectVisibleBoxes(worldBox.Owner(), /*rootToScreen=*/{}, ClosingBoxMode::Include);
+}
+
+Rect VisibleBox::GetScreenBounds() const {
+    const Vec size = SourceBox->GetLayoutSize(), x = ToScreen.XAxis * size.X, y = ToScreen.YAxis * size.Y;
+    return Rect::FromCenter(ToScreen.Origin, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
+}
+
+bool VisibleBox::Covers(const VisibleBox& other) const {
+    constexpr float tolerance = 1;  // pixels
+    const Rect ownArea = GetScreenBounds().Intersection(ClipArea);
+    const Rect otherArea = other.GetScreenBounds().Intersection(other.ClipArea).Inset(tolerance);
+    // A rectangle that contains two opposite corners of another one contains the whole other rectangle.
+    const bool containsOther =
+        ownArea.Contains(otherArea.MinCorner()) && ownArea.Contains({otherArea.MaxX(), otherArea.MaxY()});
+    return containsOther && !IsInSubtree(&SourceBox->Owner(), other.SourceBox->Owner());
+}

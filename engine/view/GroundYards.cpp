@@ -1,0 +1,90 @@
+// The areas around objects on the ground: yards, which are covered by a layer, and islands, which are free of it.
+#include "engine/view/GroundYards.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/view/GroundNoise.h"
+
+namespace {
+constexpr Vec LargeObjectShape{1.4f, 1};  // large objects are wider than high
+
+// Compresses a vector so that an oval around a large object becomes a circle.
+Vec FromOvalToCircle(Vec vec) { return vec.ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y}); }
+
+// The rectangle has round corners.
+float GetDepthInRectangle(const Rect& rectangle, Point position) {
+    constexpr float cornerRadius = .45f;
+    const Vec offset = position - rectangle.Center(), halfSize = rectangle.Size() / 2;
+    // How far the position is beyond the centers of the round corners, in both directions.
+    const Vec beyond{std::fabs(offset.X) - halfSize.X + cornerRadius, std::fabs(offset.Y) - halfSize.Y + cornerRadius};
+    const float distanceFromCenters = Vec{std::max(beyond.X, 0.f), std::max(beyond.Y, 0.f)}.Length();
+    return cornerRadius - distanceFromCenters - std::min(std::max(beyond.X, beyond.Y), 0.f);
+}
+
+// All rectangular layers of a yard are based on the same outline, and each keeps the same distance from it on all
+// sides.
+constexpr float OutlineRadius = 2.7f;
+
+Rect GetYardOutline(Point object) {
+    auto snapToGrid = [](float coordinate) {
+        return std::round(coordinate / GroundShape::RectangleGrid) * GroundShape::RectangleGrid;
+    };
+    const Rect area = Rect::FromCenter(object, LargeObjectShape * (2 * OutlineRadius));
+    const float left = snapToGrid(area.X), bottom = snapToGrid(area.Y);
+    return {left, bottom, snapToGrid(area.MaxX()) - left, snapToGrid(area.MaxY()) - bottom};
+}
+}  // namespace
+
+float GetSmoothMax(float a, float b, float smoothness) {
+    const float closeness = std::max(0.f, smoothness - std::fabs(a - b));
+    return std::max(a, b) + closeness * closeness / (4 * smoothness);
+}
+
+float GetDepthInYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr float smoothness = 1.5f;  // neighboring ovals flow into each other
+    float depth = FarOutside;
+    for (const GroundObject& object : objects) {
+        if (!object.IsLarge) continue;
+        if (shape.HasRectangles) {
+            depth = std::max(depth, GetDepthInRectangle(shape.GetRectangleAround(object), position));
+        } else {
+            const Vec offset = FromOvalToCircle(position - object.Position);
+            depth = GetSmoothMax(depth, shape.RadiusAroundObjects - offset.Length(), smoothness);
+        }
+    }
+    return depth;
+}
+
+float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr float largeIslandScale = 1.7f;
+    float depth = -FarOutside;
+    for (const GroundObject& object : objects) {
+        const Vec offset = position - object.Position;
+        const float depthOutsideIsland = object.IsLarge
+                                             ? FromOvalToCircle(offset).Length() - shape.IslandRadius * largeIslandScale
+                                             : offset.Length() - shape.IslandRadius;
+        depth = std::min(depth, depthOutsideIsland);
+    }
+    return depth;
+}
+
+Rect GroundShape::GetRectangleAround(const GroundObject& object) const {
+    constexpr float overlap = 1;  // with the yard of a neighbor, so that no border is visible between them
+    const Rect outline = GetYardOutline(object.Position);
+    const float margin = RadiusAroundObjects - OutlineRadius;
+    const float left = outline.X - (object.HasYardOnLeft ? overlap : margin);
+    const float right = outline.MaxX() + (object.HasYardOnRight ? overlap : margin);
+    const float bottom = outline.Y - margin, top = outline.MaxY() + margin;
+    return {left, bottom, right - left, top - bottom};
+}
+
+void FindNeighborsOfYards(std::span<GroundObject> objects) {
+    for (GroundObject& left : objects)
+        for (GroundObject& right : objects) {
+            if (!left.IsLarge || !right.IsLarge) continue;
+            const Rect leftYard = GetYardOutline(left.Position), rightYard = GetYardOutline(right.Position);
+            const bool areInRow = leftYard.Y == rightYard.Y && leftYard.H == rightYard.H;
+            if (areInRow && leftYard.MaxX() == rightYard.X) left.HasYardOnRight = right.HasYardOnLeft = true;
+        }
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/view/GroundShape.h"
+
+// Finds out which large objects have yards that touch each other.
+void FindNeighborsOfYards(std::span<GroundObject> objects);
+
+// The rest is only for the implementation of GroundShape, which explains depths.
+
+constexpr float FarOutside = -20;  // depth at a position without any shape in the neighborhood
+
+// Returns the larger value, but with a smooth transition while the difference is below `smoothness`.
+float GetSmoothMax(float a, float b, float smoothness);
+// Returns the depth in the yards, which are the areas around large objects.
+float GetDepthInYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects);
+// Returns the depth in the ground without its islands. It is negative on an island.
+float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects);
