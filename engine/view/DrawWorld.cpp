@@ -35,14 +35,17 @@ void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen
     item.Draw();
 }
 
-// Draws the items in three layers. Between them, it draws what remains of shots that have disappeared: light on the
-// ground below the fighters, and trails and sparks above them.
+// Draws the items in four layers. Between them, it draws all shadows, and what remains of shots that have disappeared:
+// light on the ground below the fighters, and trails and sparks above them.
 void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
     auto drawItems = [&](auto isOrderInLayer) {
         for (const DrawItem& item : items)
             if (isOrderInLayer(item.Group.Order)) DrawWithClearing(item, worldPixelsToScreen);
     };
-    drawItems([](int order) { return order < 0; });  // markers and other things on the ground
+    constexpr int maxFlatOrder = -2;
+    drawItems([](int order) { return order <= maxFlatOrder; });  // puddles and other flat things
+    for (const DrawItem& item : items) item.DrawShadow();
+    drawItems([](int order) { return order > maxFlatOrder && order < 0; });  // markers on the ground
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingParticles(ParticleLayer::BelowFighters);
@@ -71,7 +74,6 @@ void DrawWorld() {
     const SceneContent scene = CollectFromBackToFront(World::GetScene(), worldPixelsToScreen);
     DrawGrounds(scene.Grounds, GetWorldToScreenTransform());
     const GroundLiquidScope liquid(scene.Grounds, GetWorldToScreenTransform());
-    for (const DrawItem& item : scene.Items) item.DrawShadow();
     DrawItemsAndRemains(scene.Items, worldPixelsToScreen);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
 }

@@ -13,12 +13,34 @@
 #include "engine/view/GroundLayer.h"
 #include "engine/view/GroundPainter.h"
 
+// An oval pool around its object, such as a puddle on a street. Its picture is drawn by another component.
+class LiquidPool : public Component {
+public:
+    Vec Size{3.2f, 2.1f};  // in world units
+    ::Color Color;
+    FIELDS(Size, Color)
+
+    static std::vector<const LiquidPool*>& GetEnabledPools() {
+        static std::vector<const LiquidPool*> pools;
+        return pools;
+    }
+    bool Contains(Point position) const {
+        const Vec offset = position - Owner().WorldPosition();
+        return offset.ScaledBy({2 / Size.X, 2 / Size.Y}).Length() < 1;
+    }
+
+protected:
+    void OnEnable() override { GetEnabledPools().push_back(this); }
+    void OnDisable() override { std::erase(GetEnabledPools(), this); }
+};
+COMPONENT(LiquidPool);
+
 namespace {
 struct VisibleGrounds {
-    std::span<const Ground* const> Grounds;
+    std::span<const Ground* const> Grounds;  // empty if none of them has a liquid
     Transform WorldToScreen;
 };
-VisibleGrounds visible;
+std::optional<VisibleGrounds> visible;
 
 constexpr int CellsPerUnit = 4, CellsPerSide = 8;  // of a block
 constexpr float BlockSize = float(CellsPerSide) / CellsPerUnit;
@@ -90,15 +112,18 @@ int FindHighestLayerInCell(const GroundTheme& theme, Point position) {
 GroundLiquidScope::GroundLiquidScope(std::span<const Ground* const> grounds, const Transform& worldToDrawing) {
     const bool hasLiquid =
         std::ranges::any_of(grounds, [](const Ground* ground) { return HasLiquid(*ground->ground); });
-    if (hasLiquid) visible = {grounds, Renderer::GetCurrentTransform() * worldToDrawing};
+    const Transform worldToScreen = Renderer::GetCurrentTransform() * worldToDrawing;
+    visible = {hasLiquid ? grounds : std::span<const Ground* const>(), worldToScreen};
 }
 
-GroundLiquidScope::~GroundLiquidScope() { visible = {}; }
+GroundLiquidScope::~GroundLiquidScope() { visible.reset(); }
 
 std::optional<Color> FindLiquidAt(Point position) {
-    if (visible.Grounds.empty()) return {};
-    const Point worldPosition = visible.WorldToScreen.ApplyInverse(Renderer::GetCurrentTransform().Apply(position));
-    for (const Ground* ground : visible.Grounds | std::views::reverse) {
+    if (!visible) return {};
+    const Point worldPosition = visible->WorldToScreen.ApplyInverse(Renderer::GetCurrentTransform().Apply(position));
+    for (const LiquidPool* pool : LiquidPool::GetEnabledPools())
+        if (pool->Contains(worldPosition)) return pool->Color;
+    for (const Ground* ground : visible->Grounds | std::views::reverse) {
         if (!ground->GetArea().Contains(worldPosition)) continue;
         const GroundTheme& theme = *ground->ground;
         const int layer = FindHighestLayerInCell(theme, worldPosition);

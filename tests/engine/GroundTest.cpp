@@ -62,10 +62,8 @@ TEST(GroundShape, JoinsYardsOfNeighbors) {
     const std::vector<GroundObject> objects = FindGroundObjectsAround({}, {});
     ASSERT_EQ(objects.size(), 3);
     const GroundShape paving{.RadiusAroundObjects = 2.5f, .HasRectangles = true};
-    const Rect first = paving.GetSquareAround(objects[0]), second = paving.GetSquareAround(objects[1]);
-    EXPECT_FLOAT_EQ(first.Y, second.Y);
-    EXPECT_FLOAT_EQ(first.MaxY(), second.MaxY());
-    EXPECT_GT(first.MaxX(), second.X);
+    for (float y : {-4.2f, -3.5f, 1.5f, 2.2f})  // on both sides of the lower and the upper border
+        EXPECT_FLOAT_EQ(paving.GetDepth({0, y}, objects), paving.GetDepth({8, y}, objects)) << y;
     EXPECT_GT(paving.GetDepth({4, 0}, objects), 0) << "between the neighbors";
     EXPECT_LT(paving.GetDepth({16, 0}, objects), 0) << "between distant buildings";
 }
