@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "content/Loot.h"
 #include "engine/world/Routine.h"
 
@@ -14,12 +16,9 @@ public:
     virtual Routine ShowLevelUpCards() = 0;
     // Shows the progress of the run before each level except the first.
     virtual Routine ShowRunProgress() = 0;
-    // Shows the lucky wheel until the player spins or closes it.
-    virtual Routine ShowLuckyWheel() = 0;
-    // Returns the prizes of the next spin, or an empty list if the player closed the wheel without spinning.
-    virtual std::vector<LootData> GetWheelPrizes() const = 0;
-    // Plays the spin and shows the prizes.
-    virtual Routine PlayWheelSpin() = 0;
+    // Shows the lucky wheel until the player closes it. Calls `grantPrizes` as soon as the player has started the
+    // wheel. If the player closes the wheel without spinning, the list of prizes is empty.
+    virtual Routine PlayLuckyWheel(std::function<void(const std::vector<LootData>&)> grantPrizes) = 0;
     // Offers to revive the dead hero in exchange for watching an ad.
     virtual Routine OfferRevival() = 0;
     virtual bool HasAcceptedRevival() const = 0;

@@ -258,9 +258,8 @@ Routine MainGameManager::RunBonusStage() {
 }
 
 Routine MainGameManager::OfferLuckyWheel() {
-    co_await screens->ShowLuckyWheel();
-    GrantAndSavePrizesBeforeSpin();
-    co_await screens->PlayWheelSpin();
+    co_await screens->PlayLuckyWheel(
+        [this](const std::vector<LootData>& prizes) { GrantAndSavePrizesBeforeSpin(prizes); });
     CountLevelForAds();
     player->ForceLevelUp(pendingHeroLevels);
     pendingHeroLevels = 0;
@@ -268,9 +267,9 @@ Routine MainGameManager::OfferLuckyWheel() {
 }
 
 // Closing the game during the spin must neither lose the prizes nor allow a second spin.
-void MainGameManager::GrantAndSavePrizesBeforeSpin() {
+void MainGameManager::GrantAndSavePrizesBeforeSpin(const std::vector<LootData>& prizes) {
     const int nextLevel = Live::Zone.Level + 1;
-    GrantWheelPrizes(screens->GetWheelPrizes());
+    GrantWheelPrizes(prizes);
     SaveRunAndQuests(nextLevel);
 }
 

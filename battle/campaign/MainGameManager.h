@@ -71,7 +71,7 @@ private:
     Routine OpenEventPortalAndWait();
     Routine RunBonusStage();
     Routine OfferLuckyWheel();
-    void GrantAndSavePrizesBeforeSpin();
+    void GrantAndSavePrizesBeforeSpin(const std::vector<LootData>& prizes);
     Routine CollectRemainingLoot();
     Routine LoadNextMap();
     Routine WaitUntilSceneIsReplaced();

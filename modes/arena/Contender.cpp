@@ -1,6 +1,6 @@
-// How heroes in the arena win and lose points and levels. Each level makes a hero larger, and teaches the hero a random
-// ability. If a level is lost and reached again, the hero gets no second ability. The heroes at the top of the ranking
-// are faster.
+// How heroes in the arena win and lose points and levels. Points are also the experience towards the next level, which
+// `Hero::Progress` counts. Each level makes a hero larger. Each new highest level also teaches the hero a random
+// ability, so a level that is lost and reached again gives no second one.
 #include "modes/arena/Contender.h"
 
 #include "content/battle/LevelUp.h"
@@ -12,28 +12,25 @@
 
 COMPONENT(Contender);
 
+// Raises the hero by at most one level. Surplus experience counts as soon as the hero earns points again.
 void Contender::IncreasePoint(int points) {
-    ChangePointsAndExperience(points);
-    const Hero& hero = GetHero();
+    Hero& hero = GetHero();
+    hero.Points += points;
+    hero.Progress += points;
     const bool hasMaxLevel = hero.Level + 1 >= int(Base::LevelUp.size());
-    const bool hasReachedNextLevel = !hasMaxLevel && Experience() >= Base::LevelUp[hero.Level].Exp;
-    if (hasReachedNextLevel) RaiseLevelByOne();  // surplus points count for the next call
+    if (!hasMaxLevel && hero.Progress >= Base::LevelUp[hero.Level].Exp) RaiseLevelByOne();
 }
 
 void Contender::DecreasePoint(int points) {
-    ChangePointsAndExperience(-points);
-    const Hero& hero = GetHero();
-    if (Experience() < 0 && hero.Level > 0) LowerLevelByOne();
-}
-
-void Contender::ChangePointsAndExperience(int amount) {
-    GetHero().Points += amount;
-    Experience() += amount;
+    Hero& hero = GetHero();
+    hero.Points -= points;
+    hero.Progress -= points;
+    if (hero.Progress < 0 && hero.Level > 0) LowerLevelByOne();
 }
 
 void Contender::RaiseLevelByOne() {
     Hero& hero = GetHero();
-    Experience() -= Base::LevelUp[hero.Level].Exp;
+    hero.Progress -= Base::LevelUp[hero.Level].Exp;
     hero.Level++;
     earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
     UpdateSizeAndRotation();
@@ -43,7 +40,7 @@ void Contender::RaiseLevelByOne() {
 void Contender::LowerLevelByOne() {
     Hero& hero = GetHero();
     hero.Level--;
-    Experience() += Base::LevelUp[hero.Level].Exp;
+    hero.Progress += Base::LevelUp[hero.Level].Exp;
     UpdateSizeAndRotation();
 }
 
@@ -60,6 +57,8 @@ Routine Contender::LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud) {
     }
 }
 
+// Teaches an ability from the list of the hero's current level. The hero may have reached or lost other levels since
+// earning the ability.
 Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
     co_await abilityHud->SpinRoulette();
     const std::vector<int>& abilitiesForCurrentLevel = Base::LevelUp[GetHero().Level].Ability;
@@ -77,15 +76,4 @@ void Contender::UpdateSizeAndRotation() {
     const float rotationSpeedIncrease = hero.RotateSpeed.Base * Tuning().RotateSpeedGiantPvp * level;
     sizeBoost = hero.AddSizeBonus(sizeIncrease);
     rotationBoost = hero.RotateSpeed.AddTemporarily(rotationSpeedIncrease);
-}
-
-const TopPvPEntity& Contender::GetRankBonuses() const {
-    static const TopPvPEntity noBonus;
-    const TopPvPEntity* bonus = Base::TopPvP.Find(GetHero().Top);
-    return bonus ? *bonus : noBonus;
-}
-
-void Contender::UpdateSpeedBonus() {
-    MoveSpeed& speed = GetHero().SpeedMove;
-    speedBoost = speed.AddTemporarily(speed.Base * GetRankBonuses().BonusSpeed);
 }

@@ -25,8 +25,6 @@ public:
 
 private:
     Hero& GetHero() const { return *GetComponent<Hero>(); }
-    int& Experience() const { return GetHero().Progress; }
-    void ChangePointsAndExperience(int amount);
     void RaiseLevelByOne();
     void LowerLevelByOne();
     void UpdateSizeAndRotation();

@@ -1,5 +1,7 @@
-// The course of a match in the arena. PlayBattle() starts the match, and CompleteMatch() ends it when the time is up.
-// The other files of this folder contain the rules during the match.
+// The course of a match in the arena, which names in the code also call "Pvp":
+// 1. PlayBattle() lets all heroes pick abilities, and starts the fight.
+// 2. During the fight, the rules in the other files of this folder apply.
+// 3. When the time is up, CompleteMatch() grants the rewards and shows the result.
 #include "modes/arena/PvpGameManager.h"
 
 #include "battle/map/Pickup.h"
@@ -15,7 +17,7 @@
 
 COMPONENT(PvpGameManager, SideBattle);
 
-PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
+PvpGameManager* PvpGameManager::GetCurrent() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
 
 void PvpGameManager::OnWake() {
     InitBattle(GameMode::Pvp, Base::AbilityPvp);
@@ -45,14 +47,17 @@ void PvpGameManager::OnHeroReviving(Hero& hero) {
     FreeForAll::OnHeroReviving(hero);
 }
 
+// Ends when the fight has started. The fight goes on until the clock calls OnTimeUp().
 Routine PvpGameManager::PlayBattle() {
     MarkMatchAsStarted();
     SpawnHeroes();
-    GetClock().SetSecondsLeft(Tuning().CooldownTime);
+    GetClock().SetSecondsLeft(Tuning().CooldownTime);  // stands still until StartFight()
     co_await OfferStartAbilities();
     StartFight();
-    co_await NextStep();          // all heroes receive their picked abilities in this step
-    ShowsLearntAbilities = true;  // from here on, shows each ability that the player learns
+    // In the first step of the fight, the heroes learn the abilities that were picked before. The game does not show
+    // these above the heroes, but all abilities that the heroes learn later.
+    co_await NextStep();
+    ShowsLearntAbilities = true;
 }
 
 void PvpGameManager::MarkMatchAsStarted() {
@@ -91,7 +96,7 @@ void PvpGameManager::CompleteMatch() {
     GrantRewards(playerRank);
     MarkMatchAsCompleted();
     PostResultEvents(playerRank);
-    Run(ShowTimeUp(), Segment::Real);
+    Run(ShowTimeUp(playerRank), Segment::Real);
 }
 
 // Saves the rewards before the ranking is shown, so that they are not lost if the game closes.
@@ -108,7 +113,7 @@ void PvpGameManager::MarkMatchAsCompleted() {
 
 void PvpGameManager::RemoveMonsters() { GetComponent<ZonePvp>()->Clear(); }
 
-// The match counts as a ranked duel, which the player has won with a medal.
+// The arena posts the same events as a ranked duel, because it changes the same rank. A medal counts as a victory.
 void PvpGameManager::PostResultEvents(int playerRank) {
     const bool hasMedal = playerRank < PlaceMedal::MedalCount;
     if (hasMedal) On::TournamentVictory.Post();
@@ -116,9 +121,9 @@ void PvpGameManager::PostResultEvents(int playerRank) {
     On::EndCDTime.Post();
 }
 
-Routine PvpGameManager::ShowTimeUp() {
+Routine PvpGameManager::ShowTimeUp(int playerRank) {
     constexpr double messageDuration = 2;  // seconds
     co_await Seconds(messageDuration);
     On::ShowTimeUp.Post();
-    FirebaseManager::OnEndPvp(GetPlayer()->Top);
+    FirebaseManager::OnEndPvp(playerRank);
 }

@@ -13,7 +13,8 @@ public:
     FIELDS_AFTER(SideBattle, txtExp)
 
     // Returns nullptr outside of the arena.
-    static PvpGameManager* S();
+    static PvpGameManager* GetCurrent();
+    static PvpGameManager* S() { return GetCurrent(); }
 
     // Returns the rewards of the match. Valid only after the time is up.
     const ArenaReward& GetReward() const { return reward; }
@@ -61,7 +62,7 @@ private:
     void RemoveMonsters();
     void GrantRewards(int playerRank);
     void PostResultEvents(int playerRank);
-    Routine ShowTimeUp();
+    Routine ShowTimeUp(int playerRank);
 
     ArenaReward reward;
 };

@@ -18,7 +18,7 @@ constexpr int FirstRound = 1;
 int GetTimeLimit() { return Base::DailyBossConfig[FirstRound].BattleTime; }
 }  // namespace
 
-DailyBossGameManager* DailyBossGameManager::S() {
+DailyBossGameManager* DailyBossGameManager::GetCurrent() {
     return dynamic_cast<DailyBossGameManager*>(SideBattle::GetCurrent());
 }
 

@@ -9,7 +9,8 @@
 class DailyBossGameManager : public SideBattle {
 public:
     // Returns nullptr outside of this battle.
-    static DailyBossGameManager* S();
+    static DailyBossGameManager* GetCurrent();
+    static DailyBossGameManager* S() { return GetCurrent(); }
 
     // Returns the number of rounds in a complete hunt.
     static int GetRoundCount();

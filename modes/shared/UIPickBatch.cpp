@@ -1,8 +1,6 @@
 // A panel in which the player picks several ability cards, one after the other. Some battles set a time limit:
 // - Without a limit, the player can take a second card after each pick, and then taps a button to continue.
 // - With a limit, the next cards appear right after each pick. When the time is up, the panel picks random cards.
-//
-// `numberShowAbility` is the number of picks, and `timeSelectAbility` the time for all of them.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"
@@ -13,9 +11,9 @@ COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
     const bool hasTimeLimit = timeLimit > 0;
-    numberShowAbility = choiceCount;
-    timeSelectAbility = float(timeLimit);
-    timeLeft = hasTimeLimit ? std::optional(timeSelectAbility) : std::nullopt;
+    RequiredPickCount() = choiceCount;
+    TotalTime() = float(timeLimit);
+    timeLeft = hasTimeLimit ? std::optional(TotalTime()) : std::nullopt;
     pickCount = 0;
     objCountdown->SetActive(hasTimeLimit);
     if (hasTimeLimit) co_await OfferCardsWithTimeLimit();
@@ -24,27 +22,28 @@ Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
 }
 
 Routine UIPickBatch::OfferCardsWithoutTimeLimit() {
-    while (pickCount < numberShowAbility) {
+    while (pickCount < RequiredPickCount()) {
         ShowNextCards();
         co_await Until([this] { return HasTakenCard(); });
         CountPick();
-        co_await WaitUntilPanelCloses();
+        co_await LetPlayerContinue();  // until then, the player can take a second card
     }
 }
 
-// In addition to the free picks, the player can buy all offered cards once.
+// In addition to the free picks, the player can buy all offered cards once. This does not count as a pick, so the next
+// cards are free again.
 Routine UIPickBatch::OfferCardsWithTimeLimit() {
     bool hasBoughtCards = false;
-    while (pickCount < numberShowAbility) {
+    while (pickCount < RequiredPickCount()) {
         ShowNextCards();
         objBtnCollect->SetActive(!hasBoughtCards && SellsRemainingCards());
         co_await WaitForCardOrEndOfTime();
         if (HasBoughtRemainingCards()) {
             hasBoughtCards = true;
-        } else {
-            CountPick();
-            if (IsTimeUp()) co_await ShowRandomlyPickedCard();
+            continue;
         }
+        CountPick();
+        if (IsTimeUp()) co_await ShowRandomlyPickedCard();
     }
 }
 
@@ -60,8 +59,7 @@ Routine UIPickBatch::WaitForCardOrEndOfTime() {
     while (!HasTakenCard()) {
         co_await NextStep();
         CountDown();
-        // OnGet() has no effect if the player has already taken a card and is choosing a branch of its ability.
-        if (IsTimeUp() && !HasTakenCard()) OnGet(*MathExtension::Random(offered));
+        if (IsTimeUp() && !HasTakenCard()) TakeFreeCardIfIdle(*MathExtension::Random(offered));
     }
 }
 
@@ -69,7 +67,7 @@ void UIPickBatch::CountDown() {
     timeLeft = std::max(0.f, *timeLeft - Time::Delta());
     const int startedSeconds = int(std::ceil(*timeLeft));
     timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / timeSelectAbility;
+    filledImageTimeStartBattle->Amount = *timeLeft / TotalTime();
 }
 
 Routine UIPickBatch::ShowRandomlyPickedCard() {
@@ -85,10 +83,10 @@ void UIPickBatch::CountPick() {
 }
 
 void UIPickBatch::ShowPickCount() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, numberShowAbility});
+    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, RequiredPickCount()});
 }
 
-// Without a time limit, shows a disabled continue button until a real one is visible.
+// Without a time limit, shows a disabled continue button until the base class shows one of the real buttons.
 void UIPickBatch::LateUpdate() {
     const bool isOtherButtonVisible = objBtnContinue->IsSelfActive() || objBtnCollect->IsSelfActive();
     continueInactiveBtn->SetActive(!HasTimeLimit() && !isOtherButtonVisible);

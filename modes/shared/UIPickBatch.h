@@ -33,8 +33,10 @@ private:
     void CountPick();
     void ShowPickCount();
     void CountDown();
+    int& RequiredPickCount() { return numberShowAbility; }
+    float& TotalTime() { return timeSelectAbility; }
 
-    int numberShowAbility = 0;    // number of picks that the player has to make
-    float timeSelectAbility = 0;  // time for all picks in seconds; 0 = no limit
+    int numberShowAbility = 0;    // code uses RequiredPickCount()
+    float timeSelectAbility = 0;  // time for all picks in seconds; 0 = no limit; code uses TotalTime()
     int pickCount = 0;            // picks so far
 };

@@ -15,7 +15,7 @@
 
 COMPONENT(TitanGameManager, SideBattle);
 
-TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::GetCurrent()); }
+TitanGameManager* TitanGameManager::GetCurrent() { return dynamic_cast<TitanGameManager*>(SideBattle::GetCurrent()); }
 
 void TitanGameManager::OnWake() {
     InitBattle(GameMode::Titan, Base::AbilityTitan);

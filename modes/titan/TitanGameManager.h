@@ -7,7 +7,8 @@
 class TitanGameManager : public FreeForAll {
 public:
     // Returns nullptr outside of titan battles.
-    static TitanGameManager* S();
+    static TitanGameManager* GetCurrent();
+    static TitanGameManager* S() { return GetCurrent(); }
 
     // Returns nullptr before the first titan has been chosen and while all heroes are dead.
     Hero* GetTitan() const;

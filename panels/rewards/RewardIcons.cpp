@@ -1,4 +1,4 @@
-// The icons for the individual types of rewards.
+// What the icons of the individual types of rewards show. Each type has a class, and a template that uses this class.
 #include "content/progression/Equipment.h"
 #include "engine/device/Language.h"
 #include "engine/view/Puppet.h"
@@ -11,7 +11,16 @@ bool IsHeroBannerEquipment(const LootData& reward) {
     return piece && piece->IsSuper;
 }
 
-// Shows tokens of an event, such as pumpkins. They have no class of their own.
+namespace {
+// Whether the player can get this piece only on the hero banner. This is a special version of an ordinary piece, or a
+// piece that random rewards never contain.
+bool IsOnlyFromHeroBanner(const LootData& equipmentReward) {
+    const int pieceId = equipmentReward.AsEquipment()->Id;
+    return IsHeroBannerEquipment(equipmentReward) || (pieceId != AnyPiece && !Base::Equipment[pieceId].Random);
+}
+}  // namespace
+
+// Shows tokens of an event, such as pumpkins. Their templates use the base class itself.
 void UIRewardItem::ShowReward(const LootData& reward) {
     const int64_t tokenCount = reward.GetIdOrAmount();
     imgIcon->SetPicture("Icon/" + GetEnumName(reward.Type));
@@ -19,10 +28,15 @@ void UIRewardItem::ShowReward(const LootData& reward) {
 }
 
 void UIRewardItemCurrency::ShowReward(const LootData& reward) {
-    ShowCurrency(*reward.AsCurrency());
-    txtAmount->SetText("X" + MathExtension::Show(double(reward.AsCurrency()->Value)));
+    const CurrencyData& currency = *reward.AsCurrency();
+    ShowCurrencyPicture(currency.Type);
+    txtAmount->SetText("X" + MathExtension::Show(double(currency.Value)));
 }
 
+// Like UIRewardItemCurrency, but without the "X" before the amount.
+void UIRewardCurrencyReward::ShowReward(const LootData& reward) { ShowCurrency(*reward.AsCurrency()); }
+
+// Shows a hero as a picture in a frame or, if `isSprite` is false, as an animated figure.
 void UIRewardItemHero::ShowReward(const LootData& reward) {
     const std::string heroId = std::to_string(reward.GetIdOrAmount());
     imgFrame->Owner().SetActive(isSprite);
@@ -52,19 +66,17 @@ void UIRewardItemEquipment::ShowReward(const LootData& reward) {
     ShowRarity(piece.Rarity);
     if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
     else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
-    // Pieces that random rewards never contain come only from the hero banner.
-    const bool isOnlyFromBanner = !isUndetermined && !Base::Equipment[piece.Id].Random;
-    objSuper->SetActive(IsHeroBannerEquipment(reward) || isOnlyFromBanner);
+    objSuper->SetActive(IsOnlyFromHeroBanner(reward));
 }
 
 void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
     SetFrame(HasRoundFrame() ? EquipmentPictures::GetRoundFramePictureName(rarity)
                              : EquipmentPictures::GetFramePictureName(rarity));
     objBorder->SetActive(rarity == RarityEquipment::Legendary);
+    // Some rarities have several steps, such as Epic1 and Epic2. `imgSeed` shows the number of the step.
     const std::string stepIcon = EquipmentPictures::GetRaritySublevelIconName(rarity);
-    const bool hasStepIcon = !stepIcon.empty();
-    imgSeed->Owner().SetActive(hasStepIcon);
-    if (hasStepIcon) imgSeed->SetPicture(stepIcon);
+    imgSeed->Owner().SetActive(!stepIcon.empty());
+    if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
 }
 
 COMPONENT(UIRewardItemCurrency, UIRewardItem);

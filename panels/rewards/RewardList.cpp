@@ -1,5 +1,8 @@
-// The icons of received rewards. They appear one by one, and can then fly into the currency counters. If there are too
-// many for the list's area, the list shrinks them.
+// The icons of received rewards. They appear one by one, and currencies can then fly into their counters. If `Area` is
+// set and there are too many icons for it, the list shrinks them.
+//
+// An icon can stand for several rewards. A currency or a fragment contains its own amount. For all other rewards,
+// `Item::Count` is the number of equal ones.
 #include "panels/rewards/RewardList.h"
 
 #include "engine/screen/Scroll.h"
@@ -18,6 +21,8 @@ void FlyToCounter(const LootData& reward, const UIRewardItem& icon) {
         counter->AnimateGain(currency->Value, icon.Owner().WorldPosition());
 }
 
+bool HasOwnAmount(const LootData& reward) { return reward.AsCurrency() || reward.AsFragment(); }
+
 // Shows how many pieces of equipment share the icon. All other rewards with a count are tokens of events, such as
 // pumpkins. Their icons show the total number of tokens.
 void ShowCount(UIRewardItem& icon, const LootData& reward, int count) {
@@ -29,16 +34,17 @@ void ShowCount(UIRewardItem& icon, const LootData& reward, int count) {
 void RewardList::OnWake() {
     const Box& grid = *GetComponent<Box>();
     normalColumnCount = grid.Grid;
-    gap = grid.Gap;
+    normalGap = grid.Gap;
 }
 
-// Adds the rewards to those that are already visible.
+// Adds the rewards to the list. Then reveals all icons, including those of earlier rewards, because their size may have
+// changed.
 RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
     for (const RewardStack& stack : StackRewards(rewards)) AddIcon(stack.Reward, stack.Count);
-    const bool canShrink = Area.X > 0 && !items.empty();
-    if (canShrink) {
+    const bool hasLimitedArea = Area.X > 0;
+    if (hasLimitedArea && !items.empty()) {
         const Vec iconSize = items.front().Icon->GetComponent<Box>()->Size;
-        ApplyGrid(FitIconsIntoArea(int(items.size()), iconSize, Area, normalColumnCount, gap));
+        ApplyGrid(FitIconsIntoArea(int(items.size()), iconSize, Area, normalColumnCount, normalGap));
     }
     Run(revealing, RevealIcons(), Segment::Real);
     return revealing;
@@ -52,14 +58,14 @@ void RewardList::AddIcon(const LootData& reward, int count) {
     items.push_back({icon, reward, count});
 }
 
+// The layout ignores the scale of icons. For example, an icon of 200 pixels at half size leaves 50 pixels free on each
+// side. So the gap between two icons becomes 100 pixels smaller, and the padding at the edges is -50 pixels.
 void RewardList::ApplyGrid(const IconGrid& iconGrid) {
     iconScale = iconGrid.Scale;
-    // The layout ignores the scale of icons, so each icon still has its normal size there. A smaller gap and a negative
-    // padding remove the space that the shrunk icons leave free around them.
     const float unusedSpace = items.front().Icon->GetComponent<Box>()->Size.X * (1 - iconScale);
     Box& grid = *GetComponent<Box>();
     grid.Grid = iconGrid.ColumnCount;
-    grid.Gap = gap - unusedSpace;
+    grid.Gap = normalGap - unusedSpace;
     grid.Pad = {-unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2};
 }
 
@@ -85,8 +91,7 @@ void RewardList::FlyCurrenciesToCounters() {
 
 void RewardList::MultiplyRewards(int factor) {
     for (Item& item : items) {
-        const bool hasAmount = item.Reward.AsCurrency() || item.Reward.AsFragment();
-        if (hasAmount) {
+        if (HasOwnAmount(item.Reward)) {
             FlyToCounter(MultiplyAmount(item.Reward, factor - 1), *item.Icon);  // only what the player gains now
             item.Reward = MultiplyAmount(item.Reward, factor);
             item.Icon->Set(item.Reward);

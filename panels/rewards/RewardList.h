@@ -11,8 +11,8 @@ public:
     Vec Area;
     FIELDS(Glows, Area)
 
-    // Adds icons for the rewards and reveals them one after the other. Use `co_await list->ShowRewards(…)` to wait for
-    // the end of the animation.
+    // Adds icons for the rewards, and reveals all icons one after the other. Use `co_await list->ShowRewards(…)` to
+    // wait for the end of the animation.
     RoutineHandle ShowRewards(const std::vector<LootData>& rewards);
     size_t GetCount() const { return items.size(); }
     // Lets the currencies fly from their icons into their counters. Skips currencies without a counter on the screen.
@@ -37,5 +37,5 @@ private:
     float iconScale = 1;
     // The number of columns, and the gap between them in pixels, as set by the template.
     int normalColumnCount = 0;
-    float gap = 0;
+    float normalGap = 0;
 };

@@ -1,5 +1,5 @@
-// What the icons of all rewards have in common. Spawn() creates an icon, and Set() shows another reward in it. Both
-// call ShowReward(), which RewardIcons.cpp contains for each type of reward.
+// What the icons of all rewards have in common. Spawn() creates an icon if the type of reward has one, and Set() shows
+// another reward in it. Both call ShowReward(), which RewardIcons.cpp contains for each type of reward.
 #include "panels/rewards/UIRewardItem.h"
 
 #include "engine/base/Format.h"
@@ -44,16 +44,21 @@ void UIRewardItem::Set(const LootData& reward) {
     ShowReward(reward);
 }
 
-void UIRewardItem::ShowCurrency(const CurrencyData& currency) {
-    const std::string name = GetEnumName(currency.Type);
+void UIRewardItem::ShowCurrencyPicture(CurrencyType type) {
+    const std::string name = GetEnumName(type);
     const std::string squareFrame = name, roundFrame = Format("new_frame_{0}_currency", name);
     SetFrame("FrameCurrency/" + (HasRoundFrame() ? roundFrame : squareFrame));
-    ShowCurrencyInCurrentFrame(currency);
+    imgIcon->SetPicture("Icon/" + name);
     SetGrey(false);
 }
 
+void UIRewardItem::ShowCurrency(const CurrencyData& currency) {
+    ShowCurrencyPicture(currency.Type);
+    txtAmount->SetText(MathExtension::Show(double(currency.Value)));
+}
+
 void UIRewardItem::ShowCurrencyWithText(const CurrencyData& currency, const std::string& text, Color color) {
-    ShowCurrency(currency);
+    ShowCurrencyPicture(currency.Type);
     txtAmount->SetText(TextMeshUtility::ChangeColor(text, color));
 }
 

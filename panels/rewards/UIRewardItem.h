@@ -59,6 +59,8 @@ public:
     void ShowLight(bool isGlowVisible) { objLight->SetActive(isGlowVisible); }
 
 protected:
+    // Shows the icon and the frame of a currency, but no amount.
+    void ShowCurrencyPicture(CurrencyType type);
     // Called by Set(), after the previous amount has been cleared.
     virtual void ShowReward(const LootData& reward);
     bool HasRoundFrame() const { return isNewFrame; }
@@ -76,7 +78,7 @@ class UIRewardItemCurrency : public UIRewardItem {
 };
 // Shows a currency amount as a plain number, such as "50". UIRewardItemCurrency shows "X50" instead.
 class UIRewardCurrencyReward : public UIRewardItem {
-    void ShowReward(const LootData& reward) override { ShowCurrency(*reward.AsCurrency()); }
+    void ShowReward(const LootData& reward) override;
 };
 class UIRewardItemHero : public UIRewardItem {
 public:

@@ -85,8 +85,17 @@ void BlackMarketSave::RefreshNewDay() {
     LastRefreshTime = UnbiasedTime::UtcNow();
 }
 
-void BlackMarketSave::Fix() {
-    if (!HasNewDay()) return;
+bool BlackMarketSave::StartNewDayIfDue() {
+    if (!HasNewDay()) return false;
     RefreshNewDay();
     RefreshItems();
+    return true;
+}
+
+bool BlackMarketSave::RefreshItemsAfterAd(DateTime dayStartBeforeAd) {
+    if (!CanRefreshItems()) return false;
+    RefreshItems();
+    const bool isSameDay = DayStart() == dayStartBeforeAd;
+    if (isSameDay) AddRefreshCount();
+    return true;
 }

@@ -18,8 +18,8 @@ struct BlackMarketItemSave {
 // and the first random item cost an ad, and the others a currency.
 class BlackMarketSave : public BaseDataSave {
 public:
-    int RefreshCount = 0;  // number of refreshes today
-    DateTime LastRefreshTime;
+    int RefreshCount = 0;      // number of refreshes today
+    DateTime LastRefreshTime;  // code uses DayStart()
     std::vector<BlackMarketItemSave> BlackMarketItems;
     std::vector<int> duplicate;  // code uses DrawnRowIds()
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
@@ -27,10 +27,18 @@ public:
     // IDs of the table rows from which the random items were created.
     std::vector<int>& DrawnRowIds() { return duplicate; }
 
+    // When the first items of this day were drawn. The player's refreshes do not change this time.
+    DateTime DayStart() const { return LastRefreshTime; }
     bool HasNewDay() const;
+    // Replaces the stock if a new day has begun. Returns whether this is the case.
+    bool StartNewDayIfDue();
     // Draws a new stock.
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
+    // Draws a new stock after an ad that began on the day of `dayStartBeforeAd`, and counts this refresh. If a new day
+    // has begun during the ad, the refresh does not count towards the limit of the new day. Returns false if the limit
+    // is reached.
+    bool RefreshItemsAfterAd(DateTime dayStartBeforeAd);
     // Whether the player can refresh the stock again today.
     bool CanRefreshItems() const;
     // Whether the player has already bought an item that was in stock on `stockDate`. Returns false if the stock has
@@ -40,8 +48,7 @@ public:
     // item.
     void MarkAsSoldOut(const BlackMarketItemSave& item, DateTime stockDate);
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
-    // Replaces the stock if a new day has begun.
-    void Fix() override;
+    void Fix() override { StartNewDayIfDue(); }
 
 private:
     // Stores the time, and allows refreshes again.

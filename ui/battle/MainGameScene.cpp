@@ -58,24 +58,15 @@ Routine MainGameScene::ShowLevelUpCards() {
 
 Routine MainGameScene::ShowRunProgress() { co_await GetPanel<UIMainGame>().ShowRunProgress(); }
 
-// Opens the lucky wheel after a delay, so that the player sees the end of the battle first. Waits until the player has
-// started the wheel. Then the battle saves the prizes and calls PlayWheelSpin().
-Routine MainGameScene::ShowLuckyWheel() {
-    constexpr double delay = 2.5;  // seconds
+Routine MainGameScene::PlayLuckyWheel(std::function<void(const std::vector<LootData>&)> grantPrizes) {
+    constexpr double delay = 2.5;  // seconds; the player sees the end of the battle first
     co_await Seconds(delay);
-    wheelPause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();  // until the end of PlayWheelSpin()
+    const ScopedHold pause = BattleRules::GetCurrent().PauseRoutinesAndHeroes();  // until the end of this function
     UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
     wheel->Show();
-    co_await Until([wheel] { return !wheel->IsReadyToSpin(); });
-}
-
-std::vector<LootData> MainGameScene::GetWheelPrizes() const { return GetPanel<UILuckySpinWheel>().GetPrizes(); }
-
-// Waits until the wheel has stopped and the player has closed it. The wheel turns by itself.
-Routine MainGameScene::PlayWheelSpin() {
-    UILuckySpinWheel* wheel = &GetPanel<UILuckySpinWheel>();
+    co_await Until([wheel] { return wheel->HasStartedOrClosed(); });
+    grantPrizes(wheel->GetPrizes());
     co_await Until([wheel] { return !wheel->IsActive(); });
-    wheelPause.Release();
 }
 
 Routine MainGameScene::OfferRevival() { co_await GetPanel<UIRevive>().OfferRevival(); }

@@ -17,9 +17,7 @@ public:
     Routine ShowFirstCards() override;
     Routine ShowLevelUpCards() override;
     Routine ShowRunProgress() override;
-    Routine ShowLuckyWheel() override;
-    std::vector<LootData> GetWheelPrizes() const override;
-    Routine PlayWheelSpin() override;
+    Routine PlayLuckyWheel(std::function<void(const std::vector<LootData>&)> grantPrizes) override;
     Routine OfferRevival() override;
     bool HasAcceptedRevival() const override;
     bool IsTopmostScreen() const override;
@@ -30,6 +28,4 @@ protected:
 private:
     void OnSurrender() { GoToMenu(1); }
     void OnReplay();
-
-    ScopedHold wheelPause;  // keeps the heroes paused while the wheel is open
 };

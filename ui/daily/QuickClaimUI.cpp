@@ -1,5 +1,5 @@
-// The quick claim panel. It grants the idle rewards of four hours at once, for diamonds (called gems in the names of
-// the screen) or for watching an ad. Each payment method has a daily limit.
+// The quick claim panel. It grants the idle rewards of four hours at once, for diamonds ("Gem" in the names of the
+// screen) or for watching an ad ("ADS"). Each payment method has a daily limit.
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
@@ -14,13 +14,19 @@
 
 namespace {
 std::vector<LootData> GetRewards() {
-    constexpr int rewardedMinutes = 240;  // the table contains the same duration for the text of the panel
+    // A rule of the game. `QuickClaimTime` in the table is only the number in the text of the panel.
+    constexpr int rewardedMinutes = 240;
     return Save::IdleReward.GetRewardForMinutes(rewardedMinutes);
 }
 
-// Counts a claim towards today's limit. Returns false if the limit is reached, or if there is nothing to claim.
-bool TryToCountClaim(PaymentMethod paymentMethod) {
-    return !GetRewards().empty() && Save::IdleReward.UseDailyClaim(paymentMethod);
+bool CanClaim(PaymentMethod paymentMethod) {
+    return Save::IdleReward.GetRemainingClaims(paymentMethod) > 0 && !GetRewards().empty();
+}
+
+// Grants the rewards, and counts the claim towards today's limit.
+void Claim(PaymentMethod paymentMethod) {
+    Save::IdleReward.UseDailyClaim(paymentMethod);
+    Rewards::GrantAndShow(GetRewards(), "Idle Reward");
 }
 
 CurrencyData GetPrice() {
@@ -42,17 +48,16 @@ public:
     }
 
     void QuickClaimGem() {
-        if (!CanPay(GetPrice())) return;
+        if (!CanClaim(PaymentMethod::Diamond)) return;
+        const bool isPaid = Pay(GetPrice());
+        if (!isPaid) return;
         Hide();
-        const bool canClaim = TryToCountClaim(PaymentMethod::Diamond);
-        if (!canClaim) return;  // normally, the button is already disabled
-        Pay(GetPrice());
-        Rewards::GrantAndShow(GetRewards(), "Idle Reward");
+        Claim(PaymentMethod::Diamond);
     }
     void QuickClaimADS() {
         Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {  // the panel may have closed during the ad
             if (panel) panel->Hide();
-            if (TryToCountClaim(PaymentMethod::Ads)) Rewards::GrantAndShow(GetRewards(), "Idle Reward");
+            if (CanClaim(PaymentMethod::Ads)) Claim(PaymentMethod::Ads);
         });
     }
 

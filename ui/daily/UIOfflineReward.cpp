@@ -53,8 +53,8 @@ public:
         Hide();
         ClaimRewards(/*factor=*/1);
     }
-    // Multiplies the rewards for an ad. Despite the name, the factor is configurable.
-    void OnClickClaimX3() {
+    void OnClickClaimX3() { ClaimMultipliedRewardsForAd(); }  // despite its name, the factor is configurable
+    void ClaimMultipliedRewardsForAd() {
         auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {
             if (panel) panel->Hide();
             ClaimRewards(Tuning().XRewardOffline);

@@ -9,6 +9,8 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/dialogs/UILoading.h"
 #include "panels/rewards/Pay.h"
+#include "save/player/Offers.h"
+#include "save/quests/Rookie.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -26,6 +28,10 @@ MenuGameScene* MenuGameScene::S() { return current; }  // see GetMenuScene()
 void MenuGameScene::OnWake() {
     SceneRoot::OnWake();
     current = this;
+    // The player may have reached something new since the last visit to the menu.
+    Save::Rookie.OnMenuOpened();
+    Save::Offer.UnlockAvailableOffers();
+    Save::MarkRecordsChanged();
 }
 
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }

@@ -14,15 +14,22 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
+namespace {
+bool IsBossHuntAvailable() {
+    return Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
+}
+}  // namespace
+
+// Always opens the Battle tab first. This creates its panel, which other parts of the menu need.
 void UIFixMenu::OnStart() {
     const GameMode previousMode = GetMenuScene()->PreviousMode;
     const bool wasInArena = previousMode == GameMode::Tournament || previousMode == GameMode::Pvp;
-    OpenTab(TabViewStatus::Battle);  // first in any case, because this creates the pages of all zones
+    OpenTab(TabViewStatus::Battle);
     if (wasInArena) OpenTab(TabViewStatus::Arena);
 }
 
-// If the back key has closed the panel of the current tab, opens the Battle tab. The back key never closes the Battle
-// tab itself, because it asks there whether to leave the game.
+// If the panel of the current tab has closed itself, for example after the back key, opens the Battle tab. The panel of
+// the Battle tab never closes itself, because the back key asks there whether to leave the game.
 void UIFixMenu::Update() {
     if (!currentPanel->IsActive()) OpenTab(TabViewStatus::Battle);
 }
@@ -49,9 +56,7 @@ void UIFixMenu::OpenPanelOf(UITabItem& newTab) {
 }
 
 void UIFixMenu::ShowCurrencyCounters() {
-    const bool isBossHuntAvailable =
-        Save::DailyBoss.DailyBossEnable && EventModeItem::Create(EventModeID::DailyBoss).IsUnlock;
-    stamina->SetActive(isBossHuntAvailable);  // counts the tickets of the boss hunt
+    stamina->SetActive(IsBossHuntAvailable());  // counts the tickets of the boss hunt
     const bool hasTabOwnCounters = currentTab == TabViewStatus::Arena || currentTab == TabViewStatus::Event;
     top->GetComponent<Wallet>()->IsSwitchedOff = hasTabOwnCounters;
 }
@@ -67,7 +72,7 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 
 // While the counters cover a panel, their buttons are disabled, so that the player cannot open a second panel.
 void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
-    constexpr int orderAbovePanels = 101;
+    constexpr int orderAbovePanels = 101;  // the screens of events have the order 100
     top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : 0;
     for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }

@@ -35,7 +35,7 @@ std::vector<Goal> UIDailyQuestAchievement::GetShownGoals() const {
 
 void UIDailyQuestAchievement::Redraw() {
     std::vector<Goal> shownGoals = GetShownGoals();
-    if (ShowsAchievements()) SortAchievements(shownGoals);
+    if (ShowsAchievements()) SortAchievementsAndRememberOrder(shownGoals);
     else SortGoals(shownGoals);
     FillRows(*goals, *prbItem, shownGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
     pingDailyQuest->SetActive(HasClaimableReward(DailyQuestGoals::GetAll()));
@@ -44,7 +44,7 @@ void UIDailyQuestAchievement::Redraw() {
 
 // Sorts the achievements. When the player claims a reward, the next step of the same achievement replaces it. So that
 // the other rows do not jump, achievements of equal priority keep the order in which the player has seen them before.
-void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& achievements) {
+void UIDailyQuestAchievement::SortAchievementsAndRememberOrder(std::vector<Goal>& achievements) {
     auto getPreviousPosition = [this](const Goal& achievement) {
         return std::ranges::find(achievementOrder, achievement.Id) - achievementOrder.begin();
     };

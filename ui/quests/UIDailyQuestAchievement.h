@@ -29,7 +29,7 @@ private:
     bool ShowsAchievements() const { return shownKind == GoalKind::Achievements; }
     std::vector<Goal> GetShownGoals() const;
     void Redraw() override;
-    void SortAchievements(std::vector<Goal>& achievements);
+    void SortAchievementsAndRememberOrder(std::vector<Goal>& achievements);
 
     GoalKind shownKind = GoalKind::Quests;
     std::vector<int> achievementOrder;  // IDs in the order in which they were last shown

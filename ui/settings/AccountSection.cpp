@@ -13,13 +13,16 @@
 #include "ui/settings/AccountChange.h"
 
 namespace {
+constexpr const char *LinkTextKey = "Link_Account",
+                     *AlreadyLinkedTextKey = "Unlink_Account";  // unlinking is impossible
+
 IAuthenticatorService& Authenticator() { return *Game().GetService<IAuthenticatorService>(); }
 
 bool HasLinked(AuthProvider provider) { return Account::IsSignedIn() && Account::GetUser()->HasLinked(provider); }
 
 std::string GetAccountIdInLowerCase() {
     std::string id = Account::GetId();
-    for (char& letter : id) letter = char(std::tolower(letter));
+    for (char& letter : id) letter = char(std::tolower(static_cast<unsigned char>(letter)));
     return id;
 }
 
@@ -38,7 +41,7 @@ public:
     FIELDS(objLoginGoogle, objLoginApple, txtGoogleButton, txtFacebookButton, txtAppleButton, tmpId, tmpCopy)
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
-    // Links the account to a provider. Has no effect if it is already linked, because players can only sign out.
+    // Links the account to a provider. Has no effect if it is already linked.
     void LoginWith(AuthProvider provider) {
         if (!HasLinked(provider)) AccountChange::LinkProvider(provider);
     }
@@ -56,12 +59,13 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &AccountSection::Refresh);
+        // All messages after which the account or its providers may be different.
         SubscribeToAccountMessages<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage,
                                    AuthProviderUnlinkedMessage, ReadedSaveVersionMessage, ReadedUserMetadataMessage,
                                    UpdatedUserMetadataMessage>(Owner(), [this] { Refresh(); });
     }
     void OnEnable() override {
-        Authenticator().SignIn();  // in the background, because the game may have started without a connection
+        Authenticator().SignIn();  // tries again in the background if the game has started without a connection
         Refresh();
         if (Account::ClearLostAccountMessage()) ShowNotice("Account_Lost");
     }
@@ -85,7 +89,7 @@ private:
         tmpCopy->SetActive(Account::IsSignedIn());
     }
     static std::string GetLinkButtonText(AuthProvider provider) {
-        return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account");  // "Linked" or "Link account"
+        return Tr(HasLinked(provider) ? AlreadyLinkedTextKey : LinkTextKey);
     }
 };
 COMPONENT(AccountSection);

@@ -26,48 +26,51 @@ public:
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
-    // Called when the player taps `btnSave` or `btnLoad`.
-    void SaveDataCloud() {
+    void Upload() {
         CloudTransfer::Upload([section = Ref<CloudSection>(*this)] {  // the menu may have closed during the upload
-            if (section) section->UpdateUISyncSave();
+            if (section) section->Refresh();
         });
     }
-    void LoadDataCloud() { CloudTransfer::DownloadAndCompare(); }
-
-    // Called when the player taps one of the gray buttons, `btnSaved` or `btnLoaded`.
-    void SavedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastUploadUnixTime()); }
-    void LoadedDataCloud() { ShowRemainingCooldown(CloudSave::GetLastRestoreUnixTime()); }
-
-private:
-    void OnWake() override {
-        Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        SubscribeToAccountMessages<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
-            Owner(), [this] { UpdateUISyncSave(); });
-    }
-    void OnEnable() override { UpdateUISyncSave(); }
-
-    // Shows a toast with the remaining cooldown. If the cooldown has ended, updates the buttons instead.
-    void ShowRemainingCooldown(int64_t lastTransferTime) {
-        if (HasCloudSaveCooldownPassed(lastTransferTime)) UpdateUISyncSave();
+    void Restore() { CloudTransfer::DownloadAndCompare(); }
+    // Called when the player taps a gray button. Shows the remaining cooldown. If it has just ended, shows the normal
+    // button again instead.
+    void OnGrayButtonTapped(int64_t lastTransferTime) {
+        if (HasCloudSaveCooldownPassed(lastTransferTime)) Refresh();
         else ShowCloudSaveCooldown(lastTransferTime);
     }
 
-    // Updates the texts and buttons.
-    void UpdateUISyncSave() {
+    // The names of the buttons' actions in the screen template.
+    void SaveDataCloud() { Upload(); }
+    void SavedDataCloud() { OnGrayButtonTapped(CloudSave::GetLastUploadUnixTime()); }
+    void LoadDataCloud() { Restore(); }
+    void LoadedDataCloud() { OnGrayButtonTapped(CloudSave::GetLastRestoreUnixTime()); }
+
+private:
+    void OnWake() override {
+        Listen(On::LanguageChanged, &CloudSection::Refresh);
+        SubscribeToAccountMessages<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
+            Owner(), [this] { Refresh(); });
+    }
+    void OnEnable() override { Refresh(); }
+
+    void Refresh() {
         ShowLastUploadTime();
         txtWhere->SetText(Tr(GetLocationTerm()));
-        const bool canUpload = HasCloudSaveCooldownPassed(CloudSave::GetLastUploadUnixTime());
-        const bool canRestore = HasCloudSaveCooldownPassed(CloudSave::GetLastRestoreUnixTime());
-        btnSave->SetActive(canUpload);
-        btnSaved->SetActive(!canUpload);
-        btnLoad->SetActive(canRestore);
-        btnLoaded->SetActive(!canRestore);
+        ShowNormalOrGrayButton(*btnSave, *btnSaved, CloudSave::GetLastUploadUnixTime());
+        ShowNormalOrGrayButton(*btnLoad, *btnLoaded, CloudSave::GetLastRestoreUnixTime());
+    }
+    void UpdateUISyncSave() { Refresh(); }
+    static void ShowNormalOrGrayButton(Object& normalButton, Object& grayButton, int64_t lastTransferTime) {
+        const bool isAvailable = HasCloudSaveCooldownPassed(lastTransferTime);
+        normalButton.SetActive(isAvailable);
+        grayButton.SetActive(!isAvailable);
     }
     void ShowLastUploadTime() {
         const int64_t lastUploadTime = CloudSave::GetLastUploadUnixTime();
         const bool hasUploaded = lastUploadTime > 0;
-        const std::string formattedTime = ToLocalTime(DateTime::FromUnixTime(lastUploadTime)).ToString();
         tmpLastSaved->Owner().SetActive(hasUploaded);
+        if (!hasUploaded) return;
+        const std::string formattedTime = ToLocalTime(DateTime::FromUnixTime(lastUploadTime)).ToString();
         tmpLastSaved->SetText(Format("{0}: {1}", Tr("Last_Saved"), formattedTime));
     }
 };

@@ -25,19 +25,21 @@ std::string FormatTimeLine(const std::string& term, DateTime time) {
 std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 
+// Returns whether the dialog is open afterwards.
 bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
     if (!IsReadable(cloudSave)) {
         ShowToast("Cloud_Copy_Unreadable");
         return false;
     }
     const bool isInMenu = GetMenuScene() != nullptr;
-    if (!isInMenu) return false;
+    if (!isInMenu) return false;  // only the menu has this dialog
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
     dialog.CompareWithCloudSave(std::move(cloudSave));
-    if (dialog.IsActive()) return true;
-    dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
-    dialog.Show();
+    if (!dialog.IsActive()) {  // if it is already open, only the cloud save can be new
+        dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
+        dialog.Show();
+    }
     return true;
 }
 
@@ -48,6 +50,7 @@ void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSa
     cloud = std::move(cloudSave);
 }
 
+// While the dialog is open, `ConflictQuestion` prevents uploads.
 void UICloudSaveConflict::Show() {
     UIBackableView::Show();
     conflictHold = CloudSave::ConflictQuestion.SetTemporarily();
@@ -71,8 +74,8 @@ void UICloudSaveConflict::KeepLocalSave() {
 }
 
 void UICloudSaveConflict::CloseAndReloadMenu() {
+    Hide();  // first, because there are no uploads while the dialog is open
     PendingUploads::SyncWithCloud();
-    Hide();
     ReloadMenu();
 }
 

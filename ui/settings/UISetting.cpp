@@ -20,29 +20,39 @@ void UISetting::Show() {
 }
 
 void UISetting::Refresh() {
-    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber("enable_giftcode_android") == 1;  // on all platforms
+    constexpr const char* giftCodeSwitch = "enable_giftcode_android";  // for all platforms, despite its name
+    const bool areGiftCodesEnabled = Save::RemoteConfig.GetNumber(giftCodeSwitch) == 1;
     txtLanguage->SetText(Base::GetNativeLanguageName(Language::GetCurrent()));
     btnGiftCode->SetActive(areGiftCodesEnabled);
     for (const Community& community : {GetDiscord(), GetFacebook()}) {
         community.DiamondsText.SetText("+" + std::to_string(community.Diamonds));
-        community.RewardBadge.SetActive(!*community.HasJoined);
-        community.Dot.SetActive(!*community.HasJoined);
+        community.RewardBadge.SetActive(!community.HasJoined);
+        community.Dot.SetActive(!community.HasJoined);
     }
 }
 
 UISetting::Community UISetting::GetDiscord() const {
-    return {Tuning().JoinDiscord, &Save::General.JoinDiscord, *tmpDiscord, *joinDiscordReward, *joinDiscordNoti};
+    return {.Diamonds = Tuning().JoinDiscord,
+            .HasJoined = Save::General.JoinDiscord,
+            .DiamondsText = *tmpDiscord,
+            .RewardBadge = *joinDiscordReward,
+            .Dot = *joinDiscordNoti};
 }
 
 UISetting::Community UISetting::GetFacebook() const {
-    return {Tuning().JoinFacebook, &Save::General.JoinFacebook, *tmpFacebook, *joinFacebookReward, *joinFacebookNoti};
+    return {.Diamonds = Tuning().JoinFacebook,
+            .HasJoined = Save::General.JoinFacebook,
+            .DiamondsText = *tmpFacebook,
+            .RewardBadge = *joinFacebookReward,
+            .Dot = *joinFacebookNoti};
 }
 
 void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
 
 void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
-// The game is not in stores yet. Until then, OpenStoreReview() has no effect, and the notice explains why.
+// Opens the game's page in the store. Devices without a store cannot open it, so a notice says where the game comes
+// from.
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
     ShowNotice("Rate/NoStore");
@@ -64,8 +74,8 @@ void UISetting::OpenPage(const std::string& urlKey) {
 }
 
 void UISetting::GrantRewardOnce(Community community) {
-    if (*community.HasJoined) return;
-    *community.HasJoined = true;
+    if (community.HasJoined) return;
+    community.HasJoined = true;
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(community.Diamonds)};
     Utils::Loot({reward});
     Save::MarkRecordsChanged();

@@ -6,17 +6,15 @@
 // 4. On::PurchaseRewarded: follows immediately, when all screens have been updated.
 #include "ui/shop/Checkout.h"
 
-#include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
-#include "panels/rewards/CurrencyBar.h"
-#include "panels/rewards/Rewards.h"
 #include "save/events/EventPeriods.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 #include "ui/settings/CloudSaveOffer.h"
 #include "ui/settings/CloudSaveWaits.h"
+#include "ui/shop/PurchasedGoods.h"
 #include "ui/shop/UnseenPurchases.h"
 
 namespace {
@@ -43,37 +41,14 @@ void ShowFailure(const PurchaseError& error) {
     ShowToast(GetErrorTerm(error.ErrorType));
 }
 
-// Returns the counter into which the purchased currency flies. Returns nullptr if a pop-up shows the goods instead.
-CurrencyBar* FindAnimatedCounter(const PurchaseProcess& process) {
-    if (process.Animation == RewardAnimation::PopUp) return nullptr;
-    return CurrencyBar::FindVisibleCounter(process.Reward.front().AsCurrency()->Type);
-}
-
-void AnimateCurrencyGain(CurrencyBar& counter, const PurchaseProcess& process) {
-    constexpr Point screenCenter;
-    const uint64_t amount = process.Reward.front().AsCurrency()->Value;
-    const auto arrival = process.Animation == RewardAnimation::Stream ? IconArrival::OneByOne : IconArrival::Together;
-    if (arrival == IconArrival::Together) Sound::Play("UICommon/coin_float");
-    counter.AnimateGain(amount, screenCenter, arrival);
-}
-
-// Shows the purchased goods on the screen where the player has bought them. Does nothing for products without goods,
-// such as a pass, because the screen that sells the pass then shows the pass as unlocked.
-void ShowOnCurrentScreen(const PurchaseProcess& process) {
-    if (process.Reward.empty()) return;
-    CurrencyBar* counter = FindAnimatedCounter(process);
-    if (counter) AnimateCurrencyGain(*counter, process);
-    else Rewards::Show(process.Reward);
-}
-
 // Shows the goods if the player is still where the purchase has started. Otherwise, the menu shows them later. Until
 // the player has seen them, they are in the list of unseen purchases, because the game may crash.
-void ShowNowOrLater(const PurchaseProcess& process) {
-    UnseenPurchases::Add(process);
-    const bool isOnPurchaseScreen = process.Product == currentPurchase.Product && currentPurchase.Scene;
+void ShowNowOrLater(const PurchaseProcess& purchase) {
+    const std::function<void()> removeFromUnseenAfterGlance = UnseenPurchases::Add(purchase);
+    const bool isOnPurchaseScreen = purchase.Product == currentPurchase.Product && currentPurchase.Scene;
     if (!isOnPurchaseScreen) return;
-    ShowOnCurrentScreen(process);
-    UnseenPurchases::RemoveAfterGlance(process);
+    ShowPurchasedGoods(purchase);
+    removeFromUnseenAfterGlance();
 }
 
 // Returns nullopt if the product does not exist.
@@ -83,8 +58,8 @@ std::optional<PurchaseProcess> FindProduct(const std::string& productId) {
 
 // The screen of an event closes at the end of its period. So the player is no longer where the purchase has started.
 void OnEventPeriodEnded(GameEvent event) {
-    const std::optional<PurchaseProcess> process = FindProduct(currentPurchase.Product);
-    const bool wasStartedInEvent = process && process->Event == event;
+    const std::optional<PurchaseProcess> product = FindProduct(currentPurchase.Product);
+    const bool wasStartedInEvent = product && product->Event == event;
     if (wasStartedInEvent) currentPurchase.Scene = {};
 }
 

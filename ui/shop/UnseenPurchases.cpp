@@ -33,8 +33,8 @@ const StoredList<Delivery> unseen("Store/Unseen");
 
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
-// Returns deliveries with all goods of a purchase. A stored delivery can name only one pass. So if the product contains
-// the pass of another event as well, this pass has its own delivery.
+// Returns deliveries with all goods of a purchase. The stored format has space for only one pass in a delivery. So if
+// the product contains the pass of another event as well, this pass has its own delivery.
 std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
     std::vector<Delivery> deliveries = {{.Goods = purchase.GetAllRewards(),
                                          .PassTextKey = purchase.UnlockedPassTextKey,
@@ -76,12 +76,10 @@ std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
 }
 }  // namespace
 
-void UnseenPurchases::Add(const PurchaseProcess& purchase) {
-    for (const Delivery& delivery : CreateDeliveries(purchase)) unseen.AppendToStorage(delivery);
-}
-
-void UnseenPurchases::RemoveAfterGlance(const PurchaseProcess& purchase) {
-    RemoveDeliveriesAfterGlance(CreateDeliveries(purchase));
+std::function<void()> UnseenPurchases::Add(const PurchaseProcess& purchase) {
+    const std::vector<Delivery> deliveries = CreateDeliveries(purchase);
+    for (const Delivery& delivery : deliveries) unseen.AppendToStorage(delivery);
+    return [deliveries] { RemoveDeliveriesAfterGlance(deliveries); };
 }
 
 bool UnseenPurchases::CanShow() {

@@ -10,7 +10,7 @@
 COMPONENT(Guide);
 
 namespace {
-constexpr float UnlockDelay = 1;   // seconds until the guide unlocks the screen if there is no target
+constexpr float UnlockDelay = 1;   // seconds until the guide unlocks the screen if the button cannot be reached
 constexpr float Margin = 12;       // pixels around the highlighted area
 constexpr float HandHeight = 230;  // height of the hand, in pixels
 constexpr float ChatHeight = 420;  // height of the chat box with the moon, in pixels
@@ -18,37 +18,42 @@ constexpr float ChatHeight = 420;  // height of the chat box with the moon, in p
 // Returns the offset of an area from the center of the screen.
 Vec GetOffsetFromCenter(const Rect& area) { return area.Center().ToVec() - Screen::Size() / 2; }
 
-Rect GetVisibleBounds(const Object& object) {
-    auto visibleBox = Screens::FindVisibleUiBox(object);
+// Returns an empty area if the object is missing or invisible.
+Rect GetVisibleBounds(const Object* object) {
+    const auto visibleBox = object ? Screens::FindVisibleUiBox(*object) : std::nullopt;
     return visibleBox ? visibleBox->GetScreenBounds() : Rect{};
 }
 }  // namespace
 
+// Blocks all other input, but not if the button stays unreachable, because the player would then be stuck. When the
+// player presses the button, OnClick() hides the hint and sets `hasPlayerTapped`.
 Routine Guide::PointAtButtonUntilPressed(Hint hint) {
     hasPlayerTapped = false;
-    float timeWithoutTarget = 0;
+    float timeWithoutButton = 0;
     while (!hasPlayerTapped) {
-        Object* button = hint.FindTarget();
-        const std::optional<Rect> reachableArea = FindTappableArea(button);
-        timeWithoutTarget = reachableArea ? 0 : timeWithoutTarget + Time::Step;
-        SetInputLocked(timeWithoutTarget < UnlockDelay);
-        if (reachableArea) PointAtButton(*button, *reachableArea, hint);
-        else HideHint();
+        const bool isReachable = PointAtButtonIfReachable(hint);
+        timeWithoutButton = isReachable ? 0 : timeWithoutButton + Time::Step;
+        SetInputLocked(timeWithoutButton < UnlockDelay);
         co_await NextStep();
     }
-    // OnClick() has already hidden the hint, so that it does not cover what the button opens.
 }
 
-void Guide::PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint) {
-    target = button.GetComponent<Button>();
-    PointHandAt(buttonArea);
-    const Rect highlightedArea = hint.FindLitObject ? GetVisibleBounds(*hint.FindLitObject()) : buttonArea;
-    ShowMessage(hint.Term, highlightedArea);
+bool Guide::PointAtButtonIfReachable(const Hint& hint) {
+    Object* button = hint.FindTarget();
+    const std::optional<Rect> buttonArea = FindTappableArea(button);
+    if (!buttonArea) {
+        HideHint();
+        return false;
+    }
+    target = button->GetComponent<Button>();
+    PointHandAt(*buttonArea);
+    ShowMessage(hint.Term, hint.FindLitObject ? GetVisibleBounds(hint.FindLitObject()) : *buttonArea);
+    return true;
 }
 
 void Guide::HighlightAndExplain(const Hint& hint) {
     SetInputLocked(true);
-    ShowMessage(hint.Term, GetVisibleBounds(*hint.FindTarget()));
+    ShowMessage(hint.Term, GetVisibleBounds(hint.FindTarget()));
 }
 
 Routine Guide::ShowExplanationUntilTap(Hint hint) {
@@ -82,7 +87,7 @@ void Guide::PointHandAt(const Rect& buttonArea) {
 }
 
 // Called in each step, because the highlighted object can move. Shows the chat box above or below the object, where
-// there is more space, and leaves room for the hand.
+// there is more space. Always leaves room for a hand, so that the chat box has the same distance in all hints.
 void Guide::ShowMessage(const std::string& translationKey, const Rect& highlightedArea) {
     spotlight->SetTarget(highlightedArea.Expanded(Margin));
     if (translationKey != shownTerm) txtMessage->SetTerm(translationKey);

@@ -47,7 +47,8 @@ private:
 
     std::optional<Rect> FindTappableArea(Object* object);
     Box* FindBoxBehindGuide(Point pixel);
-    void PointAtButton(Object& button, const Rect& buttonArea, const Hint& hint);
+    // Points at the button of the hint. If the player cannot reach it now, hides the hint and returns false.
+    bool PointAtButtonIfReachable(const Hint& hint);
     void PointHandAt(const Rect& buttonArea);
     void ShowMessage(const std::string& translationKey, const Rect& highlightedArea);
     void HideHint();
@@ -55,6 +56,6 @@ private:
 
     Ref<Button> target;  // the button that the player has to press
     std::string shownTerm;
-    bool hasPlayerTapped = false;
+    bool hasPlayerTapped = false;  // set by OnClick() and Tap2Continue()
     ScopedHold backButtonHold;
 };

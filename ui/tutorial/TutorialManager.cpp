@@ -1,6 +1,6 @@
-// Decides which tutorials of the menu are due, and runs them one after the other. TutorialScripts.cpp contains the
-// tutorials. `Lesson` identifies a tutorial. In the saved game, `CurTut` is the lesson that is running, and `CurStep`
-// its step.
+// Decides which tutorials of the menu are due, and runs them one after the other. `Lesson` identifies a tutorial.
+// TutorialScripts.cpp contains the tutorials. Each of them starts with Save::Tutorial.StartLesson(), which stores the
+// running lesson in `CurTut` and its step in `CurStep`.
 #include "ui/tutorial/TutorialManager.h"
 
 #include "framework/Events.h"
@@ -17,8 +17,9 @@ COMPONENT(TutorialManager);
 namespace {
 // Whether the player has completed the first two zones, but no level of the third.
 bool IsAtStartOfThirdZone() {
-    return Save::User.HasCompletedZone(0) && Save::User.HasCompletedZone(1) && Save::Zone.Zone == 2 &&
-           Save::Zone.Level == 0;
+    constexpr int firstZone = 0, secondZone = 1, thirdZone = 2;
+    const bool hasCompletedBoth = Save::User.HasCompletedZone(firstZone) && Save::User.HasCompletedZone(secondZone);
+    return hasCompletedBoth && Save::Zone.Zone == thirdZone && Save::Zone.Level == 0;
 }
 
 bool AreEarlierLessonsComplete(Lesson lesson) {
@@ -50,28 +51,48 @@ bool IsDue(Lesson lesson) {
            HasReachedTopic(lesson);
 }
 
-Lesson GetCurrentLesson() { return Lesson(Save::Tutorial.CurTut); }
+constexpr int NoLesson = 0;
+
+// Returns the lesson that is running, or nullopt if there is none.
+std::optional<Lesson> FindCurrentLesson() {
+    const int lesson = Save::Tutorial.CurTut;
+    return lesson == NoLesson ? std::nullopt : std::optional(Lesson(lesson));
+}
 }  // namespace
 
 bool TutorialManager::HasTutorial() { return std::ranges::any_of(GetEnumValues<Lesson>(), IsDue); }
 
 // Forgets the tutorial that was interrupted when the player left the menu.
 void TutorialManager::OnWake() {
-    Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0;
+    Save::Tutorial.CurTut = NoLesson;
+    Save::Tutorial.CurStep = 0;
     Listen(On::UpSkin, &TutorialManager::OnStarBought);
 }
 
 Routine TutorialManager::RunDueTutorials() {
-    if (IsDue(Lesson::Chest)) co_await RunChestTutorial();
-    if (IsDue(Lesson::Equipment)) co_await RunEquipmentTutorial();
-    if (IsDue(Lesson::Battle)) co_await RunBattleTutorial();
-    if (IsDue(Lesson::Hero)) co_await RunHeroTutorial();
-    if (IsDue(Lesson::Arena)) co_await RunArenaTutorial();
+    for (Lesson lesson : GetEnumValues<Lesson>())
+        if (IsDue(lesson)) co_await RunTutorial(lesson);
     guide->HideAndUnlockInput();
 }
 
+Routine TutorialManager::RunTutorial(Lesson lesson) {
+    switch (lesson) {
+        case Lesson::Chest:
+            return RunChestTutorial();
+        case Lesson::Equipment:
+            return RunEquipmentTutorial();
+        case Lesson::Battle:
+            return RunBattleTutorial();
+        case Lesson::Hero:
+            return RunHeroTutorial();
+        case Lesson::Arena:
+            break;
+    }
+    return RunArenaTutorial();
+}
+
 void TutorialManager::OnStarBought(int heroId) {
-    const bool isPartOfTutorial = GetCurrentLesson() == Lesson::Hero && !Save::Tutorial.IsLessonComplete(Lesson::Hero);
+    const bool isPartOfTutorial = FindCurrentLesson() == Lesson::Hero && !Save::Tutorial.IsLessonComplete(Lesson::Hero);
     if (isPartOfTutorial) TutorialSupplies::RefundStar(heroId);
 }
 
@@ -82,7 +103,7 @@ void TutorialManager::ReportStep() {
                                                                  {Lesson::Battle, "Battle"},
                                                                  {Lesson::Hero, "Hero"},
                                                                  {Lesson::Arena, "Pvp"}};
-    FirebaseManager::OnTutorial(analyticsNames.at(GetCurrentLesson()), Save::Tutorial.CurStep);
+    FirebaseManager::OnTutorial(analyticsNames.at(FindCurrentLesson().value()), Save::Tutorial.CurStep);
 }
 
 void TutorialManager::SkipStep() {

@@ -19,6 +19,7 @@ protected:
 
 private:
     Routine RunDueTutorials();
+    Routine RunTutorial(Lesson lesson);
     Routine RunChestTutorial();
     Routine ShowHowToOpenChest();
     Routine RunEquipmentTutorial();

@@ -10,7 +10,7 @@ bool CanSpinLuckyWheel() {
 }
 void SkipLuckySpin() { World::Find<UILuckySpinWheel>()->Hide(); }
 
-TournamentGameManager* FindDuel() { return TournamentGameManager::S(); }
+TournamentGameManager* FindDuel() { return TournamentGameManager::GetCurrent(); }
 bool IsDuelOpen() { return FindDuel(); }
 constexpr Human* NoKiller = nullptr;
 

@@ -6,8 +6,8 @@
 
 namespace {
 DailyBossGameManager& GetBossHunt() {
-    if (!DailyBossGameManager::S()) throw ScriptError{"there is no boss hunt"};
-    return *DailyBossGameManager::S();
+    if (!DailyBossGameManager::GetCurrent()) throw ScriptError{"there is no boss hunt"};
+    return *DailyBossGameManager::GetCurrent();
 }
 
 Enemy& GetBoss() {

@@ -7,8 +7,8 @@
 #include "modes/tournament/duel/Duel.h"
 
 TournamentGameManager& GetDuelGameManager() {
-    if (!TournamentGameManager::S()) throw ScriptError{"there is no duel"};
-    return *TournamentGameManager::S();
+    if (!TournamentGameManager::GetCurrent()) throw ScriptError{"there is no duel"};
+    return *TournamentGameManager::GetCurrent();
 }
 
 void StartDuel(const HeroPvpData& opponent) {

@@ -9,8 +9,8 @@
 
 namespace {
 TitanGameManager& GetBattle() {
-    if (!TitanGameManager::S()) throw ScriptError{"there is no titan battle"};
-    return *TitanGameManager::S();
+    if (!TitanGameManager::GetCurrent()) throw ScriptError{"there is no titan battle"};
+    return *TitanGameManager::GetCurrent();
 }
 
 // Throws a script error if there is not exactly one titan. There is no titan while all heroes are dead.

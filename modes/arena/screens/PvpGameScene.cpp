@@ -23,7 +23,7 @@ private:
 
     void OnShowTimeUp() {
         GetPanel<UITimeUp>().Show();
-        CreateArenaRewardIcons(PvpGameManager::S()->GetReward(), *contentPay);
+        CreateArenaRewardIcons(PvpGameManager::GetCurrent()->GetReward(), *contentPay);
     }
 };
 COMPONENT(PvpGameScene, SideScene);

@@ -37,7 +37,7 @@ private:
 
     void OnRewardEndGame() {
         if (IsActive()) return;
-        const ArenaReward& reward = PvpGameManager::S()->GetReward();
+        const ArenaReward& reward = PvpGameManager::GetCurrent()->GetReward();
         ShowRankReward(GetPlayer()->Top, GetMultipliableGains(reward), Tuning().XvalueAdsPvp);
         CreateArenaRewardIcons(reward, *contentReward);
         txtXvalueDiamond->SetText(Format("X{0}", Tuning().XvalueDiamondPvp));

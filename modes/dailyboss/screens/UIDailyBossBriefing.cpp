@@ -14,7 +14,7 @@ private:
     void OnEnable() override { ShowBriefing(); }
 
     void ShowBriefing() {
-        const DailyBossGameManager& hunt = *DailyBossGameManager::S();
+        const DailyBossGameManager& hunt = *DailyBossGameManager::GetCurrent();
         const int round = hunt.CurrentRound();
         const int roundCount = DailyBossGameManager::GetRoundCount();
         const std::string timeLeft = MathHelper::FormatMinutesAndSeconds(hunt.GetClock().GetSecondsLeft());

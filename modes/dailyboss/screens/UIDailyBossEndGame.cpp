@@ -24,7 +24,7 @@ public:
     ACTIONS(Tap2ContinueOnClicked)
 
 private:
-    static const DailyBossBattleData& GetResult() { return DailyBossGameManager::S()->BossBattleData(); }
+    static const DailyBossBattleData& GetResult() { return DailyBossGameManager::GetCurrent()->BossBattleData(); }
 
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
     void Tap2ContinueOnClicked() { SideBattle::GetCurrent()->ReturnToMenu(); }

@@ -17,7 +17,7 @@ private:
 
     void OnBossKilled() {
         constexpr Vec startScale{1.5f, 1.5f}, normalScale{1, 1};
-        const int killCount = DailyBossGameManager::S()->BossBattleData().BossKilled();
+        const int killCount = DailyBossGameManager::GetCurrent()->BossBattleData().BossKilled();
         killCountText->SetText(Format("x{0}", killCount));
         Owner().Scale = startScale;
         ScaleTo(Owner(), normalScale, {.Seconds = .4f, .Curve = Ease::OutBack});
@@ -37,7 +37,7 @@ private:
     void OnWake() override { Listen(On::DailyBossNewBossSpawn, &UIDailyBossBossProgressHUD::OnNewBoss); }
 
     void OnNewBoss() {
-        const Enemy& boss = *DailyBossGameManager::S()->FindLivingBoss();  // has just spawned
+        const Enemy& boss = *DailyBossGameManager::GetCurrent()->FindLivingBoss();  // has just spawned
         avatarBossImg->SetPicture(Format("AvatarEnemy/{0}", boss.Entity->Id));
         txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();
@@ -45,7 +45,7 @@ private:
     }
 
     void LateUpdate() override {
-        const Enemy* boss = DailyBossGameManager::S()->FindLivingBoss();
+        const Enemy* boss = DailyBossGameManager::GetCurrent()->FindLivingBoss();
         if (!boss) Hide();
         else if (boss->Hp != shownHealth) ShowHealth(*boss);
     }

@@ -14,8 +14,8 @@ public:
 
     void PauseOnClicked() {
         UIConfirm& confirmDialog = GetPanel<UIConfirm>();
-        if (TitanGameManager::S()->IsOver() || confirmDialog.IsActive()) return;
-        auto surrender = [] { TitanGameManager::S()->Surrender(); };
+        if (TitanGameManager::GetCurrent()->IsOver() || confirmDialog.IsActive()) return;
+        auto surrender = [] { TitanGameManager::GetCurrent()->Surrender(); };
         confirmDialog.Ask(RedYesButton, "Title Confirm Home", "Titan/Des Confirm Home", surrender);
     }
 
@@ -34,7 +34,7 @@ private:
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
 
     void ShowEnd() {
-        const int playerRank = TitanGameManager::S()->GetPlayerFinalRank();
+        const int playerRank = TitanGameManager::GetCurrent()->GetPlayerFinalRank();
         const std::vector<LootData>& rewards = Base::TitanEndGameReward[size_t(playerRank)].Reward;
         GetPanel<UIPlaceReward>().ShowRankReward(playerRank, rewards, Tuning().Titan_XAdsValues);
     }

@@ -49,7 +49,9 @@ private:
         hpFilledTitan->SetValue(titan->Hp, titan->MaxHp);
     }
 
-    static const TitanDataHeroBattle& GetPlayerRecord() { return TitanGameManager::S()->GetDataTitan(*GetPlayer()); }
+    static const TitanDataHeroBattle& GetPlayerRecord() {
+        return TitanGameManager::GetCurrent()->GetDataTitan(*GetPlayer());
+    }
 
     Ref<Hero> titan;
     std::optional<float> shownHealth;

@@ -1,5 +1,8 @@
-// A round of a duel. The player and the bot choose abilities, and then fight until one of them is dead. When the time
-// is up, both heroes burn, so that each round has a winner.
+// A round of a duel. TournamentGameManager::PlayBattle() calls these functions for each round:
+// 1. PrepareRound(): the player and the bot choose abilities.
+// 2. PlayRound(): they fight until one of them is dead. When the time is up, both heroes burn, so that each round has a
+//    winner.
+// 3. FinishRound() stores and shows the result.
 #include "battle/fight/Factory.h"
 #include "framework/Draws.h"
 #include "modes/shared/SideScene.h"
@@ -49,7 +52,6 @@ void TournamentGameManager::OnCardPicked() {
 }
 
 Routine TournamentGameManager::PlayRound() {
-    pauseBetweenRounds.Release();
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
     if (botCanSurrender) Run(botSurrender, LetBotSurrenderAtRandomTime());

@@ -21,7 +21,7 @@ HeroPvpData GetOpponentData() {
 }
 }  // namespace
 
-TournamentGameManager* TournamentGameManager::S() {
+TournamentGameManager* TournamentGameManager::GetCurrent() {
     return dynamic_cast<TournamentGameManager*>(SideBattle::GetCurrent());
 }
 
@@ -36,23 +36,22 @@ void TournamentGameManager::OnWake() {
 }
 
 const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity() const {
-    const int roundNumber = battleData.CurrentBattleIndex + 1;
-    const TournamentConfigEntity* currentRound = Base::TournamentConfig.Find(roundNumber);
-    constexpr int lastRoundNumber = TournamentUserData::Rounds;
-    return currentRound ? *currentRound : Base::TournamentConfig[lastRoundNumber];
+    const int roundNumber = battleData.CurrentBattleIndex + 1;  // is too high after the last round
+    return Base::TournamentConfig[std::min(roundNumber, TournamentUserData::Rounds)];
 }
 
 Routine TournamentGameManager::PlayBattle() {
     SpawnHeroes();
     ActivateStartAbilities();
-    AllowWeakBotToSurrender();
-    pauseBetweenRounds = PauseRoutinesAndHeroes();  // until PlayRound()
+    AllowWeakBotToSurrender();  // during the rounds
+    pauseBetweenRounds = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
     while (!IsMatchDecided()) {
         co_await PrepareRound();
+        pauseBetweenRounds.Release();
         co_await PlayRound();
-        co_await FinishRound();
+        co_await FinishRound();  // starts the next pause
     }
     EndMatchAfterLastRound();
 }
@@ -66,7 +65,8 @@ void TournamentGameManager::SpawnHeroes() {
     battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
 }
 
-// The start abilities of both heroes already act at twice their level. Those of the bot act at three times their level.
+// SpawnPlayer() and SpawnBot() have already doubled the levels of the start abilities. The bot gets the same bonus once
+// more, so its start abilities act at three times their level.
 void TournamentGameManager::ActivateStartAbilities() {
     bot->LearntAbilities.AddCurrentLevelsAsBonus();
     player->GetComponent<ApplyAbility>()->ApplyLearntAbilities();

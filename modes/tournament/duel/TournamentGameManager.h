@@ -8,7 +8,8 @@
 class TournamentGameManager : public SideBattle {
 public:
     // Returns the current duel, or nullptr outside of duels.
-    static TournamentGameManager* S();
+    static TournamentGameManager* GetCurrent();
+    static TournamentGameManager* S() { return GetCurrent(); }
 
     const TournamentBattleData& GetBattleData() const { return battleData; }
     Player& GetPlayer() const { return *player; }

@@ -1,8 +1,8 @@
-// The last screen of a ranked battle. The player receives the points and rewards, and sees the new rank.
-//
-// A duel posts two events. On::DuelDecided grants the points at once, because the player may close the game after a
-// defeat. On::TournamentVictory or On::TournamentDefeat follows when the result can be shown. A match in the arena
-// posts only the second event, which then also grants the points.
+// The last screen of a ranked battle:
+// 1. It grants the points and rewards as soon as it hears of the result. In a duel, this is On::DuelDecided. The player
+//    cannot escape a defeat by closing the game before step 2.
+// 2. On::TournamentVictory or On::TournamentDefeat announces that the battle is over. The screen then shows the result.
+//    In the arena, this is also the first event with the result.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -40,21 +40,24 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::DuelDecided, &UITournament_Finish::GrantPointsAndRewards);
+        Listen(On::DuelDecided, &UITournament_Finish::GrantPointsAndRewardsOnce);
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
-    void OnTournamentVictory() { ShowResultOnce(true); }
-    void OnTournamentDefeat() { ShowResultOnce(false); }
+    void OnTournamentVictory() { OnBattleEnded(true); }
+    void OnTournamentDefeat() { OnBattleEnded(false); }
 
-    void GrantPointsAndRewards(DuelResult result) { scoreChange = ScoreChange::Apply(result); }
+    void GrantPointsAndRewardsOnce(DuelResult result) {
+        if (!scoreChange) scoreChange = ScoreChange::Apply(result);
+    }
 
-    void ShowResultOnce(bool hasWon) {
-        if (!showingResult) Run(showingResult, ShowResult(hasWon));
+    void OnBattleEnded(bool hasWon) {
+        if (std::exchange(hasBattleEnded, true)) return;
+        GrantPointsAndRewardsOnce({.Won = hasWon});
+        Run(ShowResult(hasWon));
     }
 
     Routine ShowResult(bool hasWon) {
-        if (!scoreChange) GrantPointsAndRewards({.Won = hasWon});
         if (OpensItself) Show();
         else co_await Until([this] { return IsActive(); });
         continueButton->SetActive(false);
@@ -85,7 +88,7 @@ private:
     }
 
     std::optional<ScoreChange> scoreChange;  // what the player has received; empty before that
-    RoutineHandle showingResult;
+    bool hasBattleEnded = false;
 };
 COMPONENT(UITournament_Finish, UIBackableView);
 }  // namespace

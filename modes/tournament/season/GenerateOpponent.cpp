@@ -19,40 +19,33 @@ namespace {
 // Returns a random number from the range, excluding its upper end.
 int RollNumber(IntRange range) { return Random(range.Min, range.Max - 1); }
 
-// Ranges for the difference between the opponent's and the player's values, as fractions of the player's values. X is
-// the smallest difference and Y the largest.
-struct StrengthDifferences {
-    Vec Health, Damage, Power;
+struct Strength {
+    int Hp, Damage, Power;
 };
 
-StrengthDifferences GetDifferencesForPlacementDuel() {
-    const GameConfig& config = Tuning();
-    return {.Health = config.Tournament_FindOpponentNoRankCaseHpMul,
-            .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
-            .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
+Strength RollStrengthForRank(const TournamentOpponentEntity& row) {
+    return {.Hp = RollNumber(row.HpRange), .Damage = RollNumber(row.DmgRange), .Power = RollNumber(row.PowerRange)};
 }
 
-StrengthDifferences GetDifferencesForOverpoweredPlayer() {
-    const GameConfig& config = Tuning();
-    return {.Health = config.Tournament_FindOpponentOverCaseHpMul,
-            .Damage = config.Tournament_FindOpponentOverCaseDamageMul,
-            .Power = config.Tournament_FindOpponentOverCasePowerMul};
-}
-
+// Returns a random number near the player's value. The difference is a fraction of this value, between X and Y.
 int RollSimilarValue(double playerValue, Vec differenceRange) {
     const float factor = 1 + Random(differenceRange);
     return int(std::nearbyint(factor * playerValue));
 }
 
-void AdjustStrengthToPlayer(HeroPvpData& opponent) {
-    const BotStats equalStats = GetBotStatsMatchingPlayer(opponent.IdHero);
+// Two kinds of players get an opponent who is about as strong as they are, and each has its own settings: players
+// without a rank, and players who are too strong for their rank ("over" in the settings).
+Strength RollStrengthNearPlayer(int opponentHeroId) {
+    const GameConfig& config = Tuning();
+    const BotStats equalStats = GetBotStatsMatchingPlayer(opponentHeroId);
     const double playerPower = double(Save::Hero.Power);
-    const bool isPlacementDuel = Save::Tournament.IsNoRank();
-    const StrengthDifferences differences =
-        isPlacementDuel ? GetDifferencesForPlacementDuel() : GetDifferencesForOverpoweredPlayer();
-    opponent.Hp = RollSimilarValue(equalStats.Hp, differences.Health);
-    opponent.Damage = RollSimilarValue(equalStats.Damage, differences.Damage);
-    opponent.PowerRange = RollSimilarValue(playerPower, differences.Power);
+    if (Save::Tournament.IsNoRank())
+        return {.Hp = RollSimilarValue(equalStats.Hp, config.Tournament_FindOpponentNoRankCaseHpMul),
+                .Damage = RollSimilarValue(equalStats.Damage, config.Tournament_FindOpponentNoRankCaseDamageMul),
+                .Power = RollSimilarValue(playerPower, config.Tournament_FindOpponentNoRankCasePowerMul)};
+    return {.Hp = RollSimilarValue(equalStats.Hp, config.Tournament_FindOpponentOverCaseHpMul),
+            .Damage = RollSimilarValue(equalStats.Damage, config.Tournament_FindOpponentOverCaseDamageMul),
+            .Power = RollSimilarValue(playerPower, config.Tournament_FindOpponentOverCasePowerMul)};
 }
 
 EquipmentSave PickRandomEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
@@ -84,11 +77,12 @@ int PickPet(float petChance) {
 
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
     HeroPvpData hero;
-    hero.IdHero = PickHero(row.HeroChance);
-    hero.Hp = RollNumber(row.HpRange);
-    hero.Damage = RollNumber(row.DmgRange);
-    hero.PowerRange = RollNumber(row.PowerRange);
-    if (isAsStrongAsPlayer) AdjustStrengthToPlayer(hero);  // replaces the last three values
+    hero.IdHero = PickHero(/*starterHeroChance=*/row.HeroChance);
+    const Strength usualStrength = RollStrengthForRank(row);
+    const Strength strength = isAsStrongAsPlayer ? RollStrengthNearPlayer(hero.IdHero) : usualStrength;
+    hero.Hp = strength.Hp;
+    hero.Damage = strength.Damage;
+    hero.PowerRange = strength.Power;
     hero.Name = Base::GetRandomBotName();
     hero.IdPet = PickPet(row.PetChance);
     return hero;

@@ -13,12 +13,14 @@
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 namespace {
-// Whether the player can take a second card at the hero's current level. An A/B test compares several frequencies.
+// Whether the player can take a second card at the hero's current level. This is possible at each level, except for two
+// groups of an A/B test.
 bool CanTakeSecondCard() {
+    constexpr int groupWithEverySecondLevel = 1, groupWithEveryFifthLevel = 2;
     const int testGroup = Save::RemoteConfig.GetNumber("ab_ads_ability");
     const int displayedLevel = GetPlayer()->Level + 1;
-    if (testGroup == 1) return displayedLevel % 2 == 0;
-    if (testGroup == 2) return displayedLevel % 5 == 0;
+    if (testGroup == groupWithEverySecondLevel) return displayedLevel % 2 == 0;
+    if (testGroup == groupWithEveryFifthLevel) return displayedLevel % 5 == 0;
     return true;
 }
 

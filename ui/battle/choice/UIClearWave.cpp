@@ -15,7 +15,7 @@ Routine UIClearWave::OfferCards(OfferReason reason) {
     Show();
     FitCardsToContent();
     co_await Until([this] { return HasTakenCard(); });
-    co_await WaitUntilPanelCloses();
+    co_await LetPlayerContinue();
 }
 
 // Shortens all cards if none of them helps to unlock an ultimate. Otherwise, they would have an empty row.

@@ -1,7 +1,9 @@
-// The panel that offers ability cards after a level-up. It has two states:
-// 1. The player has to take a free card. There is no other button. TakingCards.cpp contains what the cards do.
-// 2. The player has taken a card, and can get more cards for diamonds or for watching an ad. ShowContinueButton() shows
-//    the buttons that close the panel.
+// The panel that offers ability cards after a level-up. Derived classes call these functions in this order:
+// 1. Show() opens the panel without a button that closes it, because the player has to take a free card first.
+// 2. HasTakenCard() becomes true when the player has taken a card. TakingCards.cpp contains what the cards do.
+// 3. LetPlayerContinue() shows the button that closes the panel. Until the player taps it, the player can get more
+// cards
+//    for diamonds or for watching an ad.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"
@@ -12,17 +14,12 @@
 
 COMPONENT(UISelectAbilityBase, UIView);
 
-// An A/B test compares three offers. The remote configuration contains the number of the player's group.
+// An A/B test compares the offers. Players who do not take part in the test can watch an ad for a second card.
 UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
-    const int testGroup = Save::RemoteConfig.GetNumber("ab_audience_ability");
-    switch (testGroup) {
-        case 1:
-            return ExtraCardOffer::AllForDiamonds;
-        case 3:
-            return ExtraCardOffer::SecondForDiamonds;
-        default:
-            return ExtraCardOffer::SecondForAd;
-    }
+    const auto testGroup = ExtraCardOffer(Save::RemoteConfig.GetNumber("ab_audience_ability"));
+    const bool isForDiamonds =
+        testGroup == ExtraCardOffer::AllForDiamonds || testGroup == ExtraCardOffer::SecondForDiamonds;
+    return isForDiamonds ? testGroup : ExtraCardOffer::SecondForAd;
 }
 
 void UISelectAbilityBase::Show() {
@@ -68,8 +65,7 @@ void UISelectAbilityBase::Hide() {
 }
 
 bool UISelectAbilityBase::HasTakenCard() const {
-    const bool isStillChoosingBranch = takingCard.IsRunning();
-    if (isStillChoosingBranch) return false;
+    if (takingCard.IsRunning()) return false;  // the player is still choosing the branch of the card's ability
     return HasCardWithStatus(AbilityItemStatus::Bought) || HasBoughtRemainingCards();
 }
 
@@ -77,7 +73,7 @@ bool UISelectAbilityBase::HasCardWithStatus(AbilityItemStatus status) const {
     return std::ranges::count(offered, status, &UIAbilityItem::GetStatus) > 0;
 }
 
-Routine UISelectAbilityBase::WaitUntilPanelCloses() {
+Routine UISelectAbilityBase::LetPlayerContinue() {
     Run(showingContinueButton, ShowContinueButton(), Segment::Real);  // real time, because the game may be paused
     co_await Until([this] { return !IsActive(); });
 }

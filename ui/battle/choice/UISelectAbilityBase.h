@@ -9,7 +9,7 @@
 //
 //     Show();
 //     co_await Until([this] { return HasTakenCard(); });
-//     co_await WaitUntilPanelCloses();
+//     co_await LetPlayerContinue();
 class UISelectAbilityBase : public UIView {
 public:
     Object *objAbility = nullptr, *objTxtAbility = nullptr;
@@ -25,8 +25,9 @@ public:
 
     void Show() override;
     void Hide() override;
-    // Called when the player takes the free card.
-    void OnGet(UIAbilityItem& takenFreeCard) { RunUnlessTakingCard(TakeFreeCard(&takenFreeCard)); }
+    // Takes a card for free. Has no effect while the player is still choosing the branch of another card.
+    void TakeFreeCardIfIdle(UIAbilityItem& card) { RunUnlessTakingCard(TakeFreeCard(&card)); }
+    void OnGet(UIAbilityItem& tappedCard) { TakeFreeCardIfIdle(tappedCard); }
     // Called when the player takes a second card, for watching an ad or for diamonds.
     void OnAds(UIAbilityItem& takenSecondCard) { RunUnlessTakingCard(TakeSecondCard(&takenSecondCard)); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
@@ -42,7 +43,7 @@ protected:
     bool HasBoughtRemainingCards() const { return !IsActive(); }
     // Shows the button that closes the panel, and waits until the panel is closed. Until then, the player can take a
     // second card or buy all remaining cards.
-    Routine WaitUntilPanelCloses();
+    Routine LetPlayerContinue();
     // Whether the panel sells all remaining cards at once, for diamonds.
     bool SellsRemainingCards() const { return extraCardOffer == ExtraCardOffer::AllForDiamonds; }
 
@@ -50,11 +51,12 @@ protected:
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
 
 private:
-    // How the player can get more than the free card. An A/B test makes different offers to different players.
+    // How the player can get more than the free card. An A/B test makes different offers to different players. The
+    // values are the numbers of its groups.
     enum class ExtraCardOffer {
-        AllForDiamonds,    // all remaining cards for diamonds, or a second card for watching an ad
-        SecondForAd,       // a second card for watching an ad
-        SecondForDiamonds  // a second card for diamonds
+        AllForDiamonds = 1,    // all remaining cards for diamonds, or a second card for watching an ad
+        SecondForAd = 2,       // a second card for watching an ad
+        SecondForDiamonds = 3  // a second card for diamonds
     };
     static ExtraCardOffer GetExtraCardOffer();
     void OnContinue();

@@ -26,11 +26,7 @@ private:
     // Returns the areas in which this marker must not be placed, because it would overlap an earlier sibling. The areas
     // apply to the marker's center. Later siblings avoid this marker instead.
     std::vector<Rect> GetAreasToAvoid() const;
-    // Returns the area of the marker's parent on the screen, in pixels. The HUD does not cover this area.
-    Rect GetParentArea() const;
-    Rect GetScreenArea(const Object& sibling) const;
     void PlaceAtScreenBorder(Point playerPosition, Point targetPosition);
-    void MoveTo(Point positionOnScreen);
 
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };

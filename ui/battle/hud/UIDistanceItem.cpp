@@ -3,16 +3,16 @@
 #include <ranges>
 
 #include "battle/fighters/Player.h"
-#include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "framework/Constant.h"
 #include "save/Tuning.h"
 #include "ui/battle/hud/BorderPlacement.h"
+#include "ui/battle/hud/PositionOnScreen.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
-// Returns the distance that a marker displays, in meters. Far targets appear even farther away, because the value is
-// proportional to the squared distance.
+// Returns the number of meters that a marker displays. This is not the real distance: the number is proportional to the
+// squared distance, so that it changes fast while a far target comes closer.
 float GetDisplayedDistance(Point start, Point end) {
     return SquaredDistance(start, end) / Constant::RatioDistance2Player;
 }
@@ -40,12 +40,14 @@ void UIDistanceItem::PointAt(const Human& target) {
 void UIDistanceItem::PlaceAtScreenBorder(Point playerPosition, Point targetPosition) {
     constexpr float margin = 92;  // pixels between a marker's center and the edge of the visible area
     const Camera& camera = *Camera::GetCurrent();
-    const Rect border = GetParentArea().Intersection(camera.GetViewport()).Inset(margin);
+    const Rect areaWithoutHud = PositionOnScreen::GetParentArea(*Owner().Parent());
+    const Rect border = areaWithoutHud.Intersection(camera.GetViewport()).Inset(margin);
     const Transform worldToScreen = camera.GetWorldToScreenTransform();
     const Point exitPoint = BorderPlacement::GetLineExitPoint(border, worldToScreen.Apply(playerPosition),
                                                               worldToScreen.Apply(targetPosition));
     const Point previousPosition = shownPosition.value_or(exitPoint);
-    MoveTo(BorderPlacement::FindFreePosition(exitPoint, previousPosition, border, GetAreasToAvoid()));
+    shownPosition = BorderPlacement::FindFreePosition(exitPoint, previousPosition, border, GetAreasToAvoid());
+    PositionOnScreen::MoveTo(Owner(), *shownPosition);
 }
 
 // Returns the areas that panels and other markers occupy. A marker avoids only the siblings before it, so that two
@@ -56,32 +58,10 @@ std::vector<Rect> UIDistanceItem::GetAreasToAvoid() const {
     auto earlierSiblings = Owner().Parent()->Children() | std::views::take_while(isOtherObject);
     std::vector<Rect> areas;
     for (auto& sibling : earlierSiblings) {
-        const Rect area = GetScreenArea(*sibling);
+        const Rect area = PositionOnScreen::GetArea(*sibling);
         if (sibling->IsSelfActive() && !area.IsEmpty()) areas.push_back(area.Expanded(markerRadius));
     }
     return areas;
-}
-
-// The following functions convert between positions on the screen and positions in the parent. The parent fills the
-// screen, except for a margin on each side.
-Rect UIDistanceItem::GetParentArea() const {
-    const Box& parentBox = *Owner().Parent()->GetComponent<Box>();
-    const Padding margins{parentBox.Left, parentBox.Top, parentBox.Right, parentBox.Bottom};
-    return margins.GetInnerArea({0, 0, Screen::Size().X, Screen::Size().Y});
-}
-
-Rect UIDistanceItem::GetScreenArea(const Object& sibling) const {
-    // Objects measure their position upwards from the parent's center. The screen measures downwards.
-    const Vec offset{sibling.Position.X, -sibling.Position.Y};
-    return Rect::FromCenter(GetParentArea().Center() + offset, sibling.GetComponent<Box>()->GetLayoutSize());
-}
-
-void UIDistanceItem::MoveTo(Point positionOnScreen) {
-    // Unlike objects, boxes measure downwards, like the screen.
-    const Vec offset = positionOnScreen - GetParentArea().Center();
-    GetComponent<Box>()->X = offset.X;
-    GetComponent<Box>()->Y = offset.Y;
-    shownPosition = positionOnScreen;
 }
 
 COMPONENT(UIDistanceItem);

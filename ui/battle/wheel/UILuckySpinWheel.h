@@ -22,8 +22,8 @@ public:
     void Show() override;
     void Hide() override;
     void StartSpinOnClicked();
-    // Whether the wheel is open and waits for the player to turn it.
-    bool IsReadyToSpin() const { return IsActive() && spinButton->IsSelfActive(); }
+    // Whether the player has started the wheel, or has closed it without a spin.
+    bool HasStartedOrClosed() const { return !IsActive() || !spinButton->IsSelfActive(); }
     // Returns the prizes that the player wins, or an empty list while the wheel is closed.
     std::vector<LootData> GetPrizes() const;
     // Skips the animation. The skip button appears only for players who have seen the animation often enough.

@@ -7,7 +7,7 @@
 namespace {
 void NotifyMissionClaimed() {
     On::BingoClaimMission.Post();
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
 }
 
 // Returns the rewards for all lines of one bingo card. A player is expected to complete one card in each event period.

@@ -8,16 +8,14 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-// On::ReceiveEvent announces claimed rewards of all events. It does not name the step, because On::ReceiveDailyBossPass
-// already does.
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
 }
 
 void NotifyMissionClaimed() {
     On::DailyBossClaimMission.Post();
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
 }
 
 EventTicket CreateTicket() {
@@ -65,7 +63,7 @@ PackageShop CreatePackageShop() {
 
 // The hunt has its own scene. The bosses are as strong as in the campaign's reference zone for events.
 EventRun CreateRun() {
-    constexpr const char* bossHuntScene = "3112";
+    constexpr const char* bossHuntScene = "3112";  // scenes are named after the number of their map
     return {.Zone = EventRun::ReferenceZone, .Scene = bossHuntScene};
 }
 

@@ -2,6 +2,7 @@
 #include "content/Mission.h"
 #include "content/seasonal/EventMode.h"
 #include "framework/Constant.h"
+#include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/events/Missions.h"
 #include "ui/events/spec/EventSpec.h"
@@ -9,9 +10,12 @@
 // Functions that several event descriptions share.
 namespace EventSpecHelpers {
 
-// The argument of On::ReceiveEvent for a reward that does not belong to a step of a pass. The events of all passes and
-// missions post On::ReceiveEvent, in addition to an event of their own.
-constexpr int NoPassStep = -1;
+// Posts On::ReceiveEvent, which announces the claimed rewards of all events in the same way. Before that, each reward
+// posts an event of its own with more details, such as On::ReceiveDailyBossPass.
+inline void AnnounceClaimedReward() {
+    constexpr int noDetails = -1;
+    On::ReceiveEvent.Post(noDetails);
+}
 
 // Returns the time window of an event that is always active. Its entry in the event calendar restarts as soon as it
 // ends, so the window's end time is always in the future. Stores the end time in `endTimeToUpdate`.

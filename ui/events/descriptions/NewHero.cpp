@@ -50,7 +50,7 @@ std::vector<EventMission> ListMissions() {
 
 void NotifyMissionClaimed() {
     On::NewHeroModeClaimMission.Post();
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
     On::NewHeroModeChangeMedal.Post();
 }
 

@@ -16,7 +16,7 @@ const auto& missionRows = Base::PizzaMissonTable;
 
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
 }
 
 void PayAndCountPurchase(const ShopItemEntity& item) {

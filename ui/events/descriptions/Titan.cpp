@@ -19,7 +19,7 @@ void CountRunForMissions() { MissionManager::AddPlayTitanMission(); }
 
 void NotifyMissionClaimed() {
     On::TitanClaimMission.Post();
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
 }
 
 void ChargePrice(const ShopItemEntity& item) {

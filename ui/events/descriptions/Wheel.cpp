@@ -7,7 +7,7 @@
 namespace {
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
-    On::ReceiveEvent.Post(EventSpecHelpers::NoPassStep);
+    EventSpecHelpers::AnnounceClaimedReward();
 }
 
 // Returns the prizes of the wheel. Assumes that all sectors are equally likely.

@@ -1,9 +1,10 @@
-// Keeps the calendar up to date while the game runs, in all scenes. Every second, it checks whether something is due:
+// Keeps the calendar up to date while the game runs. Every second, it checks whether something is due:
 // 1. Each day, the game fetches the dates of events from the server.
-// 2. The daily reset renews quests, limits and gifts, and new event periods open.
-// 3. If anything has changed, the menu shows it.
+// 2. New event periods open, also during a battle.
+// 3. In the menu, the daily reset renews quests, limits and gifts. Until then, the results of a battle count for the
+//    previous day.
+// 4. If anything has changed, the menu shows it.
 #include "battle/fighters/Player.h"
-#include "engine/base/Time.h"
 #include "engine/world/World.h"
 #include "save/DatasaveManager.h"
 #include "save/RemoteConfig.h"
@@ -15,7 +16,7 @@
 #include "save/player/Vip.h"
 #include "save/store/EventPeriodChange.h"
 #include "services/ads/AdsManager.h"
-#include "services/remote/RemoteConfigService.h"
+#include "ui/events/hub/EventDatesFetch.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 using EventModeUtils::GetToday;
@@ -29,47 +30,23 @@ class CalendarWatch : public Component {
 
     Routine WatchCalendar() {
         while (true) {
-            if (IsFetchDue()) co_await FetchEventDates();
-            ApplyCalendar();
+            if (datesFetch.IsDue()) co_await datesFetch.Start();
+            const bool isInBattle = GetPlayer();
+            if (isInBattle) EventPeriods::SwitchPeriodsIfDue();  // everything else waits for the menu
+            else UpdateMenuIfOutdated();
             co_await Seconds(1);
         }
     }
 
-    // Whether to fetch the dates: at the start of each day, and after a failure once per minute.
-    bool IsFetchDue() const {
-        const bool hasDatesOfToday = Save::RemoteConfig.GetLastFetchTime().Date() == GetToday();
-        const bool hasTriedToday = lastFetchDay == GetToday();
-        return !hasDatesOfToday && (!hasTriedToday || Time::RealTimeNow() >= nextRetry);
-    }
-
-    Routine FetchEventDates() {
-        constexpr double timeout = 5, retryInterval = 60;  // seconds
-        const double startTime = Time::RealTimeNow();
-        lastFetchDay = GetToday();
-        nextRetry = startTime + retryInterval;
-        Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
-        co_await Until([=] { return fetching.IsDone() || Time::RealTimeNow() >= startTime + timeout; });
-    }
-
-    void ApplyCalendar() {
-        const bool isInBattle = GetPlayer();
-        const bool hasResetRecords = RunDueResets(isInBattle);
-        const bool isMenuOutdated = hasResetRecords || HasCalendarChanged();
-        if (!isMenuOutdated || isInBattle) return;
+    void UpdateMenuIfOutdated() {
+        // The reward of an ad still counts for the previous day, so the daily reset waits for the end of the ad.
+        const bool hasNewDay = !AdsManager::IsAdRequestPending() && DatasaveManager::RunDailyResetIfDue();
+        const bool hasNewPeriod = EventPeriods::SwitchPeriodsIfDue();
+        const bool hasNewDates = shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs;
+        if (!hasNewDay && !hasNewPeriod && !hasNewDates) return;
         UpdateDatedRecords();
         UpdateMenu();
     }
-
-    // Runs the daily reset and starts new event periods. Returns whether there was anything to do.
-    static bool RunDueResets(bool isInBattle) {
-        // The result of a battle or an ad still counts for the previous day, so the daily reset waits for it.
-        const bool canReset = !isInBattle && !AdsManager::IsAdRequestPending();
-        const bool hasNewDay = canReset && DatasaveManager::RunDailyResetIfDue();
-        const bool hasNewPeriod = EventPeriods::SwitchPeriodsIfDue();
-        return hasNewDay || hasNewPeriod;
-    }
-
-    bool HasCalendarChanged() const { return shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs; }
 
     // Updates the active events, the hero on the banner, and expired monthly cards.
     static void UpdateDatedRecords() {
@@ -89,8 +66,7 @@ class CalendarWatch : public Component {
             button->CheckShowButton();
     }
 
-    DateTime lastFetchDay;  // day of the last attempt to fetch the dates
-    double nextRetry = 0;   // real time
+    EventDatesFetch datesFetch;
     // What the menu shows.
     DateTime shownDay;
     std::map<std::string, std::string> shownEventDates;

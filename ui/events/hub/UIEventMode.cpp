@@ -1,5 +1,5 @@
-// The Events tab, with a card for each event of the calendar. The event of the new hero is special: the tab's icon
-// always shows its medal, and the tab closes when this event ends.
+// The Events tab, with a card for each event of the calendar. The tab stands above all for one of them, the event of
+// the new hero: its icon shows the medal of this event, and the tab closes when this event ends.
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "framework/Events.h"
@@ -12,6 +12,10 @@
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
+constexpr GameEvent MainEvent = GameEvent::NewHero;
+
+bool IsUnlocked(GameEvent event) { return EventModeItem::Create(EventModeID(event)).IsUnlock; }
+
 class UIEventMode : public UIBackableView {
 public:
     Object* cards = nullptr;
@@ -32,7 +36,7 @@ private:
 
     void OnStart() override { UpdateTabIcon(); }
 
-    void UpdateTabIcon() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(GameEvent::NewHero).GetTokenIcon()); }
+    void UpdateTabIcon() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(MainEvent).GetTokenIcon()); }
 
     // Creates the cards anew, because their order depends on which events are open.
     void CreateCards() {
@@ -52,10 +56,8 @@ private:
 
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
-        const bool hasPlayerLostEvent =
-            event == GameEvent::NewHero && EventModeItem::Create(EventModeID::NewHero).IsUnlock;
-        const bool isPlayerInOtherEvent = IsAnyEventPanelOpen();
-        if (hasPlayerLostEvent && !isPlayerInOtherEvent) GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
+        const bool closesTab = event == MainEvent && IsUnlocked(MainEvent) && !IsAnyEventPanelOpen();
+        if (closesTab) GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
         else CreateCards();
     }
     static bool IsAnyEventPanelOpen() {
@@ -69,7 +71,7 @@ COMPONENT(UIEventMode, UIBackableView);
 class UINotiEventModeIcon : public UINoti {
     bool HasNoti() override { return std::ranges::any_of(EventModeItem::GetAll(), HasUsableTicket); }
     static bool HasUsableTicket(const EventModeItem& item) {
-        const bool isAnnouncedByTabIcon = item.Id == EventModeID::NewHero;
+        const bool isAnnouncedByTabIcon = GameEvent(item.Id) == MainEvent;
         if (!item.IsUnlock || isAnnouncedByTabIcon) return false;
         return item.GetSpec().Window.IsActive() && item.GetSpec().Ticket.GetCount() > 0;
     }

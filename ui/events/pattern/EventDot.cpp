@@ -7,17 +7,19 @@
 #include "save/Search.h"
 #include "ui/events/pattern/EventPart.h"
 
-// Reasons for showing a dot. Some of them differ only in one detail, because the events follow different rules.
-ENUM(EventMark,
-     Tickets,        // the event is active and the player has a ticket
-     Missions,       // a mission reward can be claimed
-     PassReached,    // a reached step of the pass has unclaimed rewards, which the player may have to buy first
-     PassClaimable,  // like PassReached, but only for rewards that the player can claim without buying them
-     PassEnd,        // the last step of the pass is reached
-     Shop,           // the player can buy an item
-     Affordable,     // the player has enough tokens for an item, no matter whether it is sold out
-     FirstPackage,   // the free package has never been claimed
-     PackageLeft)    // the free package can be claimed, possibly once more
+// Reasons for showing a dot. The reasons for a pass or a shop require that the event has one.
+ENUM(DotReason,
+     Tickets,   // the event is active and the player has a ticket
+     Missions,  // a mission reward can be claimed
+     // For the tab of a pass: a reached step has unclaimed rewards, even if the player has to buy them first.
+     PassReached,
+     // For the button that opens the event: a reached step has rewards that the player can claim without buying them.
+     PassClaimable,
+     PassEnd,       // the last step of the pass is reached
+     Shop,          // the player can buy an item
+     Affordable,    // like Shop, but also if the item is sold out
+     FirstPackage,  // for packages that are free once: the player has never claimed the free package
+     PackageLeft)   // for packages that are free several times: the player can claim the free package again
 
 namespace {
 // Returns the free package, which is the first one of each event. Returns nullptr if the event has no packages.
@@ -30,29 +32,29 @@ bool CanClaimPassReward(const RewardTrack& pass) {
     return pass.FindLastClaimedStep() < pass.GetProgress().LastReachedStep;
 }
 
-bool IsReasonForDot(EventMark reason, const EventSpec& event) {
+bool IsReasonForDot(DotReason reason, const EventSpec& event) {
     auto canAfford = [&event](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
     auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
     switch (reason) {
-        case EventMark::Tickets:
+        case DotReason::Tickets:
             return event.Window.IsActive() && event.Ticket.GetCount() > 0;
-        case EventMark::Missions:
+        case DotReason::Missions:
             return event.Window.IsActive() && event.Missions.HasUnclaimedReward();
-        case EventMark::PassReached:
+        case DotReason::PassReached:
             return event.Track->HasUnclaimedReward();
-        case EventMark::PassClaimable:
+        case DotReason::PassClaimable:
             return CanClaimPassReward(*event.Track);
-        case EventMark::PassEnd:
+        case DotReason::PassEnd:
             return event.Track->GetProgress().GetFraction() >= 1;
-        case EventMark::Shop:
+        case DotReason::Shop:
             return std::ranges::any_of(event.Shop->Rows, canBuy);
-        case EventMark::Affordable:
+        case DotReason::Affordable:
             return std::ranges::any_of(event.Shop->Rows, canAfford);
-        case EventMark::FirstPackage: {
+        case DotReason::FirstPackage: {
             const PackageEntity* freePackage = FindFreePackage(event);
             return freePackage && event.Packages.GetTakenCount(freePackage->Id) == 0;
         }
-        case EventMark::PackageLeft: {
+        case DotReason::PackageLeft: {
             const PackageEntity* freePackage = FindFreePackage(event);
             return freePackage && event.Packages.GetRemainingPurchases(*freePackage) > 0;
         }
@@ -62,14 +64,14 @@ bool IsReasonForDot(EventMark reason, const EventSpec& event) {
 
 class EventDot : public UINoti, public NeedsEvent {
 public:
-    std::vector<EventMark> Marks;
+    std::vector<DotReason> Marks;  // the reasons for showing this dot
     FIELDS_AFTER(UINoti, Marks)
 
     bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](EventMark reason) { return IsReasonForDot(reason, GetSpec()); });
+        return std::ranges::any_of(Marks, [this](DotReason reason) { return IsReasonForDot(reason, GetSpec()); });
     }
     void Redraw() override {
-        content->GetComponent<Image>()->SetPicture(PromisesReward() ? "Dot" : "Event/QuietDot");
+        content->GetComponent<Image>()->SetPicture(IsRewardReady() ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
@@ -77,12 +79,12 @@ private:
     const EventSpec& GetSpec() const { return EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event); }
 
     // Whether the dot is red, because the player can claim a reward of the missions or the pass at once. All other dots
-    // are less conspicuous.
-    bool PromisesReward() const {
-        const bool concernsMissions = Contains(Marks, EventMark::Missions);
-        const bool concernsPass = Contains(Marks, EventMark::PassReached) || Contains(Marks, EventMark::PassClaimable);
-        return (concernsMissions && IsReasonForDot(EventMark::Missions, GetSpec())) ||
-               (concernsPass && IsReasonForDot(EventMark::PassClaimable, GetSpec()));
+    // are less conspicuous, also those for rewards of the pass that the player would have to buy.
+    bool IsRewardReady() const {
+        const bool includesMissions = Contains(Marks, DotReason::Missions);
+        const bool includesPass = Contains(Marks, DotReason::PassReached) || Contains(Marks, DotReason::PassClaimable);
+        return (includesMissions && IsReasonForDot(DotReason::Missions, GetSpec())) ||
+               (includesPass && IsReasonForDot(DotReason::PassClaimable, GetSpec()));
     }
 };
 COMPONENT(EventDot, UINoti);

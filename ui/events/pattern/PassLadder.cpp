@@ -13,21 +13,22 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     ShowProgress();
     ShowPremiumButtons();
     DarkenTitles();
-    dsc->SetCount(track.GetStepCount());
+    StepList().SetCount(track.GetStepCount());
     ScrollAfterPremiumPurchase();
 }
 
+// Shows the progress bar between two numbers: the step before the bar, and the step that the player reaches next.
 void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
     const RewardTrack::PassProgress progress = track.GetProgress();
+    const int nextStepNumber = progress.CurrentStep + 1;  // players count the steps from 1
     const bool hasStepsLeft = progress.LastReachedStep < track.GetStepCount() - 1;
-    const int nextStepNumber = progress.CurrentStep + 1;  // the indices start with 0, the displayed numbers with 1
-    txtCaption->SetTerm(track.Caption, {progress.Cost});
-    txtCaption->Owner().SetActive(hasStepsLeft);
     txtPrevLevel->SetText(std::to_string(nextStepNumber - 1));
     txtNextLevel->SetText(std::to_string(nextStepNumber));
     txtProgress->SetText(Format("{0}/{1}", progress.Points, progress.Cost));
-    pgb->SetValue(progress.GetFraction());
+    ProgressToNextStep().SetValue(progress.GetFraction());
+    txtCaption->SetTerm(track.Caption, {progress.Cost});
+    txtCaption->Owner().SetActive(hasStepsLeft);
     ShowProgressLineToFirstStep(progress);
 }
 
@@ -36,19 +37,18 @@ void PassLadder::ShowProgress() {
 void PassLadder::ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress) {
     const bool hasReachedFirstStep = passProgress.LastReachedStep >= 0;
     const float filledHalves = 2 * passProgress.GetFraction();
-    pgTitle->Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
+    LineToFirstStep().Amount = hasReachedFirstStep ? 1 : std::min(filledHalves, 1.f);
 }
 
-// There are three cases: the player can buy the premium rewards, has already bought them, or gets them for watching
-// ads.
+// In some passes, the player buys all premium rewards together. In the others, each premium reward costs an ad.
 void PassLadder::ShowPremiumButtons() {
     const RewardTrack& track = *shownTrack;
-    Object &buyButton = *objActive, &alreadyBoughtButton = *objActived;
-    buyButton.SetActive(track.IsPremiumLocked());
-    alreadyBoughtButton.SetActive(track.HasBoughtPremium());
-    if (track.IsPremiumForSale()) txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
-    else ShowAdHint();
-    objByAd->SetActive(!track.IsPremiumForSale() && !HasActiveMembership());
+    const bool costsAds = !track.IsPremiumForSale();
+    BuyButton().SetActive(track.IsPremiumLocked());
+    AlreadyBoughtButton().SetActive(track.HasBoughtPremium());
+    objByAd->SetActive(costsAds && !HasActiveMembership());  // members watch no ads
+    if (costsAds) ShowAdHint();
+    else txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
 }
 
 // Explains that the player gets each premium reward for an ad or for a free ticket.
@@ -76,8 +76,7 @@ void PassLadder::ScrollAfterPremiumPurchase() {
 Routine PassLadder::ScrollToNextClaim() {
     co_await NextStep();  // wait for the layout of the list
     const int lastStep = shownTrack->GetStepCount() - 1;
-    dsc->ScrollToEntry(std::clamp(shownTrack->FindLastClaimedStep(), 0, lastStep));
+    StepList().ScrollToEntry(std::clamp(shownTrack->FindLastClaimedStep(), 0, lastStep));
 }
 
-// Called when the player taps the button that says that the premium rewards are already bought.
-void PassLadder::Actived() { ShowToast("You have run out of purchases"); }
+void PassLadder::ExplainThatPremiumIsBought() { ShowToast("You have run out of purchases"); }

@@ -22,7 +22,8 @@ public:
     virtual void OpenPremiumSale() {}
     void Active() { OpenPremiumSale(); }
     // Called when the player taps the button that replaces the one above after the purchase.
-    void Actived();
+    void ExplainThatPremiumIsBought();
+    void Actived() { ExplainThatPremiumIsBought(); }
     // Shows a pass. `track` must remain valid while the component is visible.
     void ShowPass(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
@@ -31,6 +32,12 @@ protected:
     void OnEnable() override { RunWhileActive(ScrollToNextClaim(), Segment::Real); }
 
 private:
+    RowList& StepList() const { return *dsc; }
+    ProgressBar& ProgressToNextStep() const { return *pgb; }
+    Image& LineToFirstStep() const { return *pgTitle; }
+    Object& BuyButton() const { return *objActive; }
+    Object& AlreadyBoughtButton() const { return *objActived; }
+
     void ShowProgress();
     void ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress);
     void ShowPremiumButtons();

@@ -12,11 +12,6 @@
 
 COMPONENT(UIRookie, UIBackableView);
 
-void UIRookie::OnWake() {
-    RecordView::OnWake();
-    Save::Rookie.OnMenuOpened();  // this panel wakes with the menu
-}
-
 void UIRookie::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
@@ -33,16 +28,19 @@ void UIRookie::SelectDay(int day) {
     if (day == selectedDay) return;
     selectedDay = day;
     ShowMissions();
-    dsv->SetOffset(0);  // scrolls to the first mission
+    MissionScroll().SetOffset(0);
 }
 
-// Here, the ID of a goal is the type of a mission. Each day has at most one mission of each type.
+// The rows of the missions are goals, see Goal.h. The ID of such a goal is the type of the mission, because each day
+// has at most one mission of each type.
 void UIRookie::ClaimGoalReward(int goalId) {
-    const std::vector<RookieMissionProgress> missionsOfDay = Save::Rookie.GetMissionsOfDay(selectedDay);
-    auto hasMatchingType = [goalId](const RookieMissionProgress& other) { return int(other.Mission->Type) == goalId; };
-    const auto progress = std::ranges::find_if(missionsOfDay, hasMatchingType);
-    if (progress == missionsOfDay.end() || !progress->CanClaim()) return;
-    const RookieMissionEntity& mission = *progress->Mission;
+    for (const RookieMissionProgress& progress : Save::Rookie.GetMissionsOfDay(selectedDay)) {
+        const bool isClaimedMission = progress.Mission->Type == RookieMissionType(goalId);
+        if (isClaimedMission && progress.CanClaim()) GrantMissionReward(*progress.Mission);
+    }
+}
+
+void UIRookie::GrantMissionReward(const RookieMissionEntity& mission) {
     Save::Rookie.ClaimMission(mission, selectedDay);
     Save::MarkRecordsChanged();
     On::ReceivedMissionRookie.Post(selectedDay);

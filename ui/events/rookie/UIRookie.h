@@ -37,10 +37,11 @@ public:
     void OpenScreenForGoal(int goalId) override;
 
 protected:
-    void OnWake() override;
     void Redraw() override;
 
 private:
+    Scroll& MissionScroll() const { return *dsv; }
+    void GrantMissionReward(const RookieMissionEntity& mission);
     void ShowMissions();
     void ShowPointsAndRewards();
     void PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward);

@@ -23,25 +23,26 @@ bool CanReceiveFullReward(const LootData& reward) {
 }
 }  // namespace
 
-std::string PackageShop::FindPurchaseError(const PackageEntity& package, const EventTimeWindow& salePeriod) const {
+std::optional<std::string> PackageShop::FindPurchaseError(const PackageEntity& package,
+                                                          const EventTimeWindow& salePeriod) const {
     if (GetRemainingPurchases(package) < 1) return SoldOutText;
-    return salePeriod.IsShopOpen() ? "" : EventIsOverText;
+    if (!salePeriod.IsShopOpen()) return EventIsOverText;
+    return std::nullopt;
 }
 
 void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow& salePeriod) const {
-    const std::string errorTerm = FindPurchaseError(package, salePeriod);
+    const std::optional<std::string> errorTerm = FindPurchaseError(package, salePeriod);
     const bool isFree = package.Product.empty();
-    if (!errorTerm.empty()) ShowToast(errorTerm);
+    if (errorTerm) ShowToast(*errorTerm);
     else if (isFree) ClaimFreePackage(package);
     else Checkout::StartPurchase(package.Product);
 }
 
 void PackageShop::ClaimFreePackage(const PackageEntity& package) const {
-    // The shop and the package still exist after an ad, because the descriptions and tables of events are never
-    // deleted.
+    // The function may run after an ad. The shop and the package still exist then, because the game never deletes the
+    // descriptions and tables of events. But the next period of the event may have started.
     auto grantPackage = [this, &package, period = EventPeriods::GetOpenPeriod(Event.Id)] {
         Rewards::GrantAndShow(package.Reward, Event.Packages.Source);
-        // The next period may have started during the ad.
         const bool isSamePeriod = EventPeriods::IsPeriodOpen(Event.Id, period);
         if (isSamePeriod) Event.Packages.RecordPurchase(package.Id);
     };
@@ -58,27 +59,27 @@ LootData CurrencyShop::GetRewardForPurchase(const ShopItemEntity& item) const {
     const EquipmentData* equipment = item.Reward.AsEquipment();
     if (!equipment || !SellsSuperEquipment) return item.Reward;
     EquipmentDataSuper superEquipment{*equipment};
-    superEquipment.IdInSave = Save::Equipment.NextId();  // the ID that the next granted piece receives
+    superEquipment.IdInSave = Save::Equipment.NextId();  // BuyItem() grants the piece at once, so it gets this ID
     superEquipment.IsSuper = true;
     return superEquipment;
 }
 
-std::string CurrencyShop::FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const {
+std::optional<std::string> CurrencyShop::FindPurchaseError(const ShopItemEntity& item,
+                                                           const EventTimeWindow& salePeriod) const {
     if (!IsAvailable(item)) return SoldOutText;
     if (!salePeriod.IsShopOpen()) return EventIsOverText;
     if (!CanAfford(item)) return CannotAffordText;
     if (!CanReceiveFullReward(item.Reward)) return CurrencyIsFullText;
-    return "";
+    return std::nullopt;
 }
 
 void CurrencyShop::BuyItem(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const {
-    const std::string errorTerm = FindPurchaseError(item, salePeriod);
-    if (!errorTerm.empty()) {
-        ShowToast(errorTerm);
+    const std::optional<std::string> errorTerm = FindPurchaseError(item, salePeriod);
+    if (errorTerm) {
+        ShowToast(*errorTerm);
         return;
     }
-    // The order does not matter for the saved game, because both changes are written together. But the listeners of
-    // Charge() expect that the player already has the item.
+    // Both changes are saved together. The item comes first, because Charge() also notifies listeners of the purchase.
     Rewards::GrantAndShow({GetRewardForPurchase(item)}, Source);
     Charge(item);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "save/events/EventDefinition.h"
 
@@ -20,8 +21,8 @@ struct PackageShop {
     void BuyOrClaim(const PackageEntity& package, const EventTimeWindow& salePeriod) const;
 
 private:
-    // Returns why the player cannot get the package, as a translation key. Returns an empty string if they can.
-    std::string FindPurchaseError(const PackageEntity& package, const EventTimeWindow& salePeriod) const;
+    // Returns why the player cannot get the package, as a translation key. Returns nullopt if they can.
+    std::optional<std::string> FindPurchaseError(const PackageEntity& package, const EventTimeWindow& salePeriod) const;
     void ClaimFreePackage(const PackageEntity& package) const;
 };
 
@@ -46,6 +47,6 @@ struct CurrencyShop {
     void BuyItem(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
 
 private:
-    // Returns why the player cannot buy the item, as a translation key. Returns an empty string if they can.
-    std::string FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
+    // Returns why the player cannot buy the item, as a translation key. Returns nullopt if they can.
+    std::optional<std::string> FindPurchaseError(const ShopItemEntity& item, const EventTimeWindow& salePeriod) const;
 };

@@ -23,13 +23,19 @@ bool HasHeroInPass(const EventSpec& event, int heroId) {
     return false;
 }
 
-bool IsOnBanner(int heroId) { return heroId == Save::RemoteConfig.HeroBannerS(); }
-
 // Returns the event whose pass contains the hero, or nullopt if there is none.
 std::optional<EventModeItem> FindPassEvent(int heroId) {
     for (auto& [event, spec] : EventSpec::GetAll())
         if (HasHeroInPass(spec, heroId)) return EventModeItem::Create(EventModeID(event));
     return std::nullopt;
+}
+
+enum class HeroSource { Banner, Pass, Chests };
+
+// Returns the best way to get a hero now. The banner comes first, because the hero may leave it soon.
+HeroSource GetSource(int heroId) {
+    if (heroId == Save::RemoteConfig.HeroBannerS()) return HeroSource::Banner;
+    return FindPassEvent(heroId) ? HeroSource::Pass : HeroSource::Chests;
 }
 
 void OpenBattleTab() { GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle); }
@@ -48,14 +54,9 @@ void OpenPass(const EventModeItem& event) {
     }
 }
 
-// Whether the player can get the hero only from chests. Returns false if the hero is in a pass or on the shop's banner.
-bool IsOnlyInChest(const HeroEntity& hero) {
-    const bool isInShop = hero.Cost && hero.Cost->Type == ReceiveType::Shop;
-    return isInShop && !IsOnBanner(hero.Id) && !FindPassEvent(hero.Id);
-}
-
-// Returns a text that says where to get the hero: on the shop's banner if its date is known, and in a chest otherwise.
-std::string GetSourceText(int heroId) {
+// Returns a text for a hero who is now available only in chests. If the hero will be on the banner soon, the text says
+// when.
+std::string GetTextForHeroInChests(int heroId) {
     const std::optional<DateTime> bannerStart = Save::RemoteConfig.FindHeroBannerStart(heroId);
     if (!bannerStart) return Tr("Hero/In_Chest");
     const std::string month = Tr("Month/" + std::to_string(bannerStart->Month()));
@@ -64,17 +65,22 @@ std::string GetSourceText(int heroId) {
 }  // namespace
 
 void UISkin::ShowWhereToGetHero() {
+    const HeroSource source = GetSource(displayedId);
+    const std::optional<ReceiveData>& unlockMethod = Base::Hero[displayedId].Cost;
+    const bool comesFromShop = unlockMethod && unlockMethod->Type == ReceiveType::Shop;
     const bool isOwned = Save::Skin.FindHero(displayedId) != nullptr;
-    btnComingSoon->Owner().SetActive(!isOwned && IsOnlyInChest(Base::Hero[displayedId]));
-    btnComingSoon->SetText(GetSourceText(displayedId));
-    const bool isOnlyInPass = !IsOnBanner(displayedId) && FindPassEvent(displayedId);
-    btnShop->SetTerm(isOnlyInPass ? "To the pass" : "To the shop");
+    btnComingSoon->Owner().SetActive(!isOwned && comesFromShop && source == HeroSource::Chests);
+    btnComingSoon->SetText(GetTextForHeroInChests(displayedId));
+    btnShop->SetTerm(source == HeroSource::Pass ? "To the pass" : "To the shop");
 }
 
-// Opens the screen on which the player can get the hero. The banner comes first, because the hero may leave it soon.
 void UISkin::Shop() {
-    const std::optional<EventModeItem> passEvent = FindPassEvent(displayedId);
-    if (IsOnBanner(displayedId)) OpenMenuScreen(MenuScreen::Banner);
-    else if (passEvent) OpenPass(*passEvent);
-    else OpenMenuScreen(MenuScreen::Chests);
+    switch (GetSource(displayedId)) {
+        case HeroSource::Banner:
+            return OpenMenuScreen(MenuScreen::Banner);
+        case HeroSource::Pass:
+            return OpenPass(*FindPassEvent(displayedId));
+        case HeroSource::Chests:
+            return OpenMenuScreen(MenuScreen::Chests);
+    }
 }

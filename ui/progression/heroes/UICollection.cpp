@@ -1,5 +1,6 @@
-// What the hero page and the pet page have in common: a list of cards, and the details of the viewed hero or pet.
-// Redraw() shows the order. CollectionActions.cpp contains what the buttons do.
+// What the hero page (UISkin) and the pet page (UIPet) have in common: a list of cards, and the details of the viewed
+// hero or pet. Redraw() shows the order. The two pages define which entries there are, their details and their
+// upgrades. CollectionActions.cpp contains what the buttons do.
 #include "ui/progression/heroes/UICollection.h"
 
 #include <tuple>
@@ -12,20 +13,17 @@
 #include "services/store/PurchaseService.h"
 
 namespace {
-// Returns the sort key of an entry. The selected entry comes first, followed by the owned entries from the weakest to
-// the strongest. The remaining entries are sorted by the way to get them (for example shop or calendar) and by price.
+// Returns a key that sorts the entries in this order:
+// 1. the entry that is selected for battle
+// 2. the other owned entries, from the weakest to the strongest
+// 3. the remaining entries, by the way to get them (for example shop or calendar) and by price or day
 auto GetSortKey(const CollectionEntry& entry) {
-    const bool mustBeUnlocked = entry.UnlockMethod.has_value();
     const ReceiveData unlockMethod = entry.GetUnlockMethod();
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, entry.Level, entry.StarCount, mustBeUnlocked, unlockMethod.Type,
-                      unlockMethod.Price.Type, unlockMethod.Price.Value, unlockMethod.Day);
+    const std::tuple strength(entry.Level, entry.StarCount);
+    const std::tuple price(unlockMethod.Type, unlockMethod.Price.Type, unlockMethod.Price.Value, unlockMethod.Day);
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, strength, entry.UnlockMethod.has_value(), price);
 }
 }  // namespace
-
-void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) {
-    priceText.SetText(MathExtension::Show(double(price.Value)));
-    currencyIcon.SetPicture("Icon/" + GetEnumName(price.Type));
-}
 
 void UICollection::OnWake() {
     RecordView::OnWake();
@@ -50,6 +48,7 @@ void UICollection::ShowEntry(int entryId) {
     Redraw();
 }
 
+// Views the hero or pet that was selected for battle. The page then redraws itself, because the saved game has changed.
 void UICollection::OnSelectedForBattle(int entryId) {
     constexpr int noPet = -1;  // players can also fight without a pet
     if (IsActive() && entryId != noPet) displayedId = entryId;
@@ -112,6 +111,12 @@ void UICollection::ShowSkill(const std::string& nameKey, const std::string& desc
     txtNameSkill->SetText(Tr(nameKey));
     txtDescSkill->SetText(Tr(descriptionKey));
     imgSkill->SetPicture(picture);
+}
+
+// Also shows the prices of upgrades, see UpgradingHeroes.cpp and UpgradingPets.cpp.
+void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) {
+    priceText.SetText(MathExtension::Show(double(price.Value)));
+    currencyIcon.SetPicture("Icon/" + GetEnumName(price.Type));
 }
 
 COMPONENT(UICollection);

@@ -39,10 +39,11 @@ public:
                  uiUpgradeHeroStar, starPrefab)
     ACTIONS(Upgrade, UpgradeByCoin)
 
-    // Buys the next star.
-    void Upgrade();
-    // Buys the next level.
-    void UpgradeByCoin();
+    // Buys the next star. If the player has too few copies of the hero, shows where to get them instead.
+    void BuyStar();
+    void Upgrade() { BuyStar(); }
+    void BuyLevel();
+    void UpgradeByCoin() { BuyLevel(); }
     // Opens the event whose pass contains the hero. If there is none, opens the shop's banner or the chests. If the
     // event is locked or over, shows a toast instead.
     void Shop() override;
@@ -66,8 +67,12 @@ private:
     void ShowCopies(const SkinSave& progress);
     // Returns the viewed hero. Requires that the player owns the hero.
     SkinSave& GetDisplayedHeroSave() const;
+    Object* StarButton() const { return btnUpgrade; }
+    Object* LevelButton() const { return btnUpgradeCoin; }
     void ShowStarPrice(const SkinSave& heroSave);
     void ShowLevelPrice(const SkinSave& heroSave);
-    void BuyStar();
+    // Pays for an upgrade of the viewed hero, and applies it by calling `upgrade`. Returns false if the player cannot
+    // pay.
+    bool BuyUpgrade(const CurrencyData& price, void (SkinSave::*upgrade)());
     void PulseStar(int starIndex);
 };

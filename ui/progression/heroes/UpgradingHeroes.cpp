@@ -23,7 +23,7 @@ namespace {
 void ShowMissingCopies(const SkinSave& ownedHero) {
     constexpr float readingTime = 4;  // seconds
     const std::string name = Tr("Hero_Name/" + std::to_string(ownedHero.Id));
-    const int missingCopies = ownedHero.GetCopiesForNextStar() - ownedHero.Current;
+    const int missingCopies = ownedHero.GetCopiesForNextStar() - ownedHero.UnusedCopies();
     const std::optional<int> questCount = Save::Quest.CountQuestsUntilReward({LootType::Hero, ownedHero.Id});
     const std::string text =
         questCount ? Tr("Copies/Quests", name, missingCopies, *questCount) : Tr("Copies/Chest", name, missingCopies);
@@ -42,8 +42,7 @@ void CountUpgradeInMissionsAndStatistics() {
 Object* UISkin::GetUpgradeButton() const {
     const SkinSave& hero = GetDisplayedHeroSave();
     if (hero.IsMaxLevel()) return btnMax;
-    Object *starButton = btnUpgrade, *levelButton = btnUpgradeCoin;
-    return hero.NeedsStarForNextLevel() ? starButton : levelButton;
+    return hero.NeedsStarForNextLevel() ? StarButton() : LevelButton();
 }
 
 void UISkin::UpdateUpgradePrice() {
@@ -55,46 +54,42 @@ void UISkin::UpdateUpgradePrice() {
 
 void UISkin::ShowStarPrice(const SkinSave& heroSave) {
     ShowPrice(*txtUpgrade, *imgUpgrade, heroSave.GetStarUpgradePrice());
-    SetButtonReady(*btnUpgrade, *objNoti, heroSave.CanUpgradeStar());
+    SetButtonReady(*StarButton(), *objNoti, heroSave.CanUpgradeStar());
 }
 
 void UISkin::ShowLevelPrice(const SkinSave& heroSave) {
     const CurrencyData price = heroSave.GetLevelUpPrice();
     txtUpgradeCurrency->SetText(MathExtension::Show(double(price.Value)));
-    SetButtonReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(price));
+    SetButtonReady(*LevelButton(), *objNotiUpgradeCoin, Save::User.HasCurrency(price));
 }
 
-// Called when the player taps the button for the next level.
-void UISkin::UpgradeByCoin() {
-    constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
-    SkinSave& hero = GetDisplayedHeroSave();
+bool UISkin::BuyUpgrade(const CurrencyData& price, void (SkinSave::*upgrade)()) {
     const uint64_t previousPower = Save::Hero.Power;
-    const bool isPaid = Pay(hero.GetLevelUpPrice());
-    if (!isPaid) return;
-    hero.UpgradeLevel();
+    const bool isPaid = Pay(price);
+    if (!isPaid) return false;
+    (GetDisplayedHeroSave().*upgrade)();
     CountUpgradeInMissionsAndStatistics();
     SaveGameAndPlayUpgradeEffects(previousPower);
+    return true;
+}
+
+void UISkin::BuyLevel() {
+    constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
+    const SkinSave& hero = GetDisplayedHeroSave();
+    if (!BuyUpgrade(hero.GetLevelUpPrice(), &SkinSave::UpgradeLevel)) return;
     Pulse(txtHp->Owner());
     Pulse(txtDmg->Owner());
     if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
 }
 
-// Called when the player taps the button for the next star.
-void UISkin::Upgrade() {
-    const SkinSave& hero = GetDisplayedHeroSave();
-    const bool hasEnoughCopies = hero.Current >= hero.GetCopiesForNextStar();
-    if (hasEnoughCopies) BuyStar();
-    else ShowMissingCopies(hero);
-}
-
 void UISkin::BuyStar() {
-    SkinSave& hero = GetDisplayedHeroSave();
-    const uint64_t previousPower = Save::Hero.Power;
-    const bool isPaid = Pay(hero.GetStarUpgradePrice());
-    if (!isPaid) return;
-    hero.Upgrade();  // adds the star
-    CountUpgradeInMissionsAndStatistics();
-    SaveGameAndPlayUpgradeEffects(previousPower);
+    const SkinSave& hero = GetDisplayedHeroSave();
+    const bool hasEnoughCopies = hero.UnusedCopies() >= hero.GetCopiesForNextStar();
+    if (!hasEnoughCopies) {
+        ShowMissingCopies(hero);
+        return;
+    }
+    if (!BuyUpgrade(hero.GetStarUpgradePrice(), &SkinSave::AddStar)) return;
     Sound::Play("Level Up");
     const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);

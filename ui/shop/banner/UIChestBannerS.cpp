@@ -64,12 +64,11 @@ void UIChestBannerS::ShowDrawCounters() {
     const std::string epicName = GetColoredRarityName(RarityEquipment::Epic), heroName = GetHeroRewardName(banner->Id);
     const int drawsUntilEpic = BannerDraw::GetDrawsUntilGuaranteedEpic(*banner, counters);
     const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, counters);
-    hintOfferTMP->SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
-    hint2OfferTMP->SetText(Tr("SBanner/Hint Count Hero", heroName, drawsUntilHero));
+    EpicHint().SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
+    HeroHint().SetText(Tr("SBanner/Hint Count Hero", heroName, drawsUntilHero));
     txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(counters)));
-    // A banner can guarantee the hero earlier than an epic piece. Then the next draw gives the hero instead.
-    const bool isHeroNextInsteadOfEpic = counters.DrawsSinceEpic() == banner->DrawsUntilGuaranteedHero() - 1;
-    hintOfferTMP->Owner().SetActive(!isHeroNextInsteadOfEpic);
+    const bool isHeroNext = drawsUntilHero == 1;
+    EpicHint().Owner().SetActive(!isHeroNext);
 }
 
 void UIChestBannerS::Open(int drawCount) {

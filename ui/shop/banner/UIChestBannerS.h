@@ -28,6 +28,8 @@ protected:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
 private:
+    Text& EpicHint() const { return *hintOfferTMP; }
+    Text& HeroHint() const { return *hint2OfferTMP; }
     SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(banner->Id); }
     Routine UpdateEverySecond();
     // Finds the banner of the hero that is featured now.

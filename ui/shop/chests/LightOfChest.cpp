@@ -54,7 +54,7 @@ void UIChest::ChangeLightToNextRarity() {
 void UIChest::PulseChestAndAura() {
     constexpr float chestGrowth = .18f, auraGrowth = .5f;  // fractions of the normal size
     constexpr float auraDuration = .5f;                    // seconds
-    Object& chest = sg->Owner();
+    Object& chest = ChestFigure().Owner();
     Pulse(chest, chestGrowth);
     Pulse(aura->Owner(), auraGrowth, auraDuration);
 }

@@ -8,6 +8,7 @@
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
+// The names of these sounds mean "open a green item", "open a blue item" and "open a purple item".
 const char* GetFanfare(RarityEquipment rarity) {
     if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
     if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
@@ -16,8 +17,6 @@ const char* GetFanfare(RarityEquipment rarity) {
 
 // Events of the opening animation.
 constexpr const char *LidOpensEvent = "text_Card", *DescriptionEvent = "text";
-
-void NotifyHeroRevealEnded() { On::OpenChestSCoroutine.Post(false); }
 }  // namespace
 
 void UIChest::Open() {
@@ -26,37 +25,29 @@ void UIChest::Open() {
     Run(openingAnimation, PlayOpening());
 }
 
+// A hero is first introduced on a separate panel, so the card with the hero appears only at the end.
 Routine UIChest::PlayOpening() {
+    const bool hasHero = heroId.has_value();
     Sound::Play("Open-Chest");
-    if (heroId) co_await RevealHero();
-    else co_await RevealItem();
+    if (hasHero) Sound::Play("UICommon/GachaPhase1SFX");
+    const AnimationPlayback animation = PlayChestAnimation((hasHero ? "Hero" : GetEnumName(rarity)) + "_Atk");
+
+    co_await animation.WaitForEvent(LidOpensEvent);
+    OpenLid();
+    if (hasHero) OpenNewHeroPanel();
+    else ShowRewardCard();
+
+    co_await animation.WaitForEvent(DescriptionEvent);
+    ShowRewardDescription();
+
+    co_await animation;
+    if (hasHero) {
+        Sound::Play("UICommon/GachaEpicSFX");
+        ShowRewardCard();
+    }
     objContinue->SetActive(true);
-    sg->PlayLooping("Idle");
+    ChestFigure().PlayLooping("Idle");
     On::OpenChestAnimate.Post(chestType);
-}
-
-Routine UIChest::RevealItem() {
-    const AnimationPlayback animation = PlayChestAnimation(GetEnumName(rarity) + "_Atk");
-    co_await animation.WaitForEvent(LidOpensEvent);
-    OpenLid();
-    ShowRewardCard();
-    co_await animation.WaitForEvent(DescriptionEvent);
-    ShowRewardDescription();
-    co_await animation;
-}
-
-// Introduces the hero on a separate panel. The card of the hero appears at the end.
-Routine UIChest::RevealHero() {
-    Sound::Play("UICommon/GachaPhase1SFX");
-    const AnimationPlayback animation = PlayChestAnimation("Hero_Atk");
-    co_await animation.WaitForEvent(LidOpensEvent);
-    OpenLid();
-    OpenNewHeroPanel();
-    co_await animation.WaitForEvent(DescriptionEvent);
-    ShowRewardDescription();
-    co_await animation;
-    Sound::Play("UICommon/GachaEpicSFX");
-    ShowRewardCard();
 }
 
 void UIChest::OpenLid() {
@@ -65,7 +56,7 @@ void UIChest::OpenLid() {
     burst->Owner().SetActive(true);
     beam->SetActive(true);
     flash->SetActive(lightRarity >= RarityEquipment::Epic);
-    sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
+    ChestFigure().SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
 }
 
 void UIChest::ShowRewardDescription() {
@@ -75,5 +66,5 @@ void UIChest::ShowRewardDescription() {
 
 void UIChest::OpenNewHeroPanel() {
     On::NewHero.Post(*heroId);
-    GetPanel<UINewHero>().Show(*heroId, isNew, NotifyHeroRevealEnded);
+    GetPanel<UINewHero>().Show(*heroId, isNew, /*onClosed=*/[] { NotifyHeroReveal(false); });
 }

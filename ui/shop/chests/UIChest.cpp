@@ -1,5 +1,9 @@
-// The panel that opens chests, one after the other. The player already owns their content. Each chest is first shown
-// closed, and then gets its content. OpeningChest.cpp plays the animation.
+// The panel that opens chests. The player already owns their content. There are three ways to use the panel:
+// - Show() shows a closed chest, which opens when the player taps it.
+// - OpenChestWithReward() opens a chest at once.
+// - OpenChests() opens several chests, one after the other.
+//
+// All of them first show a closed chest, and put the content into it. Open() in OpeningChest.cpp plays the animation.
 #include "ui/shop/chests/UIChest.h"
 
 #include "content/Constant.h"
@@ -22,7 +26,7 @@ bool HasFirstCopyOfHero(const std::vector<LootData>& rewards, size_t index) {
 }
 }  // namespace
 
-void UIChest::OnWake() { sg->EventReached.Connect(*this, &UIChest::OnEvent); }
+void UIChest::OnWake() { ChestFigure().EventReached.Connect(*this, &UIChest::OnEvent); }
 
 void UIChest::ShowClosedChest(ChestType type) {
     chestType = type;
@@ -42,9 +46,9 @@ void UIChest::HideReward() {
 }
 
 void UIChest::ResetChestFigure() {
-    sg->SetSkin(Constant::ChestToSkin.at(chestType));
-    sg->TimeScale = 1;
-    sg->PlayLooping("Idle");
+    ChestFigure().SetSkin(Constant::ChestToSkin.at(chestType));
+    ChestFigure().TimeScale = 1;
+    ChestFigure().PlayLooping("Idle");
 }
 
 void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
@@ -56,6 +60,7 @@ void UIChest::OpenChestWithReward(ChestType type, const LootData& drawnReward, b
     ShowClosedChest(type);
     if (drawnReward.Type == LootType::Currency) AddKey(drawnReward);
     else if (drawnReward.Type == LootType::Hero) AddHero(int(drawnReward.GetIdOrAmount()), isNewHero);
+    // All other rewards are pieces of gear.
     else AddEquipment(Save::Equipment.Pieces().at(std::get<EquipmentDataSuper>(drawnReward.Data).IdInSave));
     Open();
 }
@@ -77,7 +82,7 @@ void UIChest::AddHero(int newHeroId, bool isFirstCopy) {
     isNew = isFirstCopy;
     rarity = RarityEquipment::Legendary;
     reward->SetHeroId(newHeroId, isFirstCopy);
-    On::OpenChestSCoroutine.Post(true);  // true = the reveal of a hero starts
+    NotifyHeroReveal(true);
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
@@ -97,7 +102,7 @@ Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards
 
 void UIChest::AccelerateOpening() {
     constexpr float fastSpeed = 1.5f;
-    sg->TimeScale = fastSpeed;
+    ChestFigure().TimeScale = fastSpeed;
 }
 
 bool UIChest::IsNewHeroPanelOpen() const { return heroId && GetPanel<UINewHero>().IsActive(); }

@@ -2,6 +2,7 @@
 #include "content/progression/Chest.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
+#include "framework/Events.h"
 #include "panels/UIView.h"
 #include "ui/shop/chests/UIChestReward.h"
 
@@ -42,19 +43,20 @@ protected:
     void OnWake() override;
 
 private:
+    Puppet& ChestFigure() const { return *sg; }
     void ShowClosedChest(ChestType type);
     void HideReward();
     void HideEffects();
     // Shows the figure of the chest in its normal state.
     void ResetChestFigure();
-    AnimationPlayback PlayChestAnimation(const std::string& name) { return sg->Play(name); }
+    AnimationPlayback PlayChestAnimation(const std::string& name) { return ChestFigure().Play(name); }
     // Put the content into the closed chest.
     void AddEquipment(const EquipmentSave& equipment);
     void AddKey(const LootData& keyReward);
     void AddHero(int newHeroId, bool isFirstCopy);
+    // Tells other parts of the game when the chest starts and ends to reveal a hero.
+    static void NotifyHeroReveal(bool isRevealing) { On::OpenChestSCoroutine.Post(isRevealing); }
     Routine PlayOpening();
-    Routine RevealItem();
-    Routine RevealHero();
     void ShowRewardCard() { reward->ShowContent(true); }
     void ShowRewardDescription();
     // Called for the events of the opening animation.

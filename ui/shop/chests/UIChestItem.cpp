@@ -88,12 +88,12 @@ void UIChestItem::Redraw() {
 }
 
 void UIChestItem::ShowPrice() {
-    const uint64_t keyCount = Save::User.Currency[GetKeyType()];
-    const bool hasKey = keyCount > 0;
-    objKey->SetActive(hasKey);
-    objGem->SetActive(!hasKey);
-    objNoti->SetActive(Save::User.HasCurrency(GetPrice()));
-    txtKey->SetText(Format("{0}/1", keyCount));
+    const CurrencyData price = GetPrice();
+    const bool costsKey = price.Type == GetKeyType();
+    objKey->SetActive(costsKey);
+    objGem->SetActive(!costsKey);
+    objNoti->SetActive(Save::User.HasCurrency(price));
+    txtKey->SetText(Format("{0}/1", Save::User.Currency[GetKeyType()]));
     txtGem->SetText(std::to_string(Base::Chest[type].Cost));
 }
 

@@ -9,9 +9,11 @@
 #include "ui/shop/chests/UIChest.h"
 
 namespace {
+constexpr int PackSize = 10;  // chests that the player can buy together, at a lower price
+
 CurrencyData GetPrice(int chestCount) {
     const HeroChestEntity& prices = Base::HeroChest[0];
-    const int diamonds = chestCount == 10 ? prices.Cost10Time : prices.Cost1Time * chestCount;
+    const int diamonds = chestCount == PackSize ? prices.Cost10Time : prices.Cost1Time * chestCount;
     return {CurrencyType::Diamond, uint64_t(diamonds)};
 }
 
@@ -27,13 +29,18 @@ public:
 
     void Open(int chestCount) {
         UIChest& chestPanel = GetPanel<UIChest>();
-        const bool isPaid = !chestPanel.IsActive() && Pay(GetPrice(chestCount));
+        if (chestPanel.IsActive()) return;
+        const bool isPaid = Pay(GetPrice(chestCount));
         if (!isPaid) return;
-        chestPanel.OpenChests(ChestType::BannerS, Save::HeroChest.Open(chestCount));
+        constexpr ChestType appearance = ChestType::BannerS;  // looks like the chests of the banner
+        chestPanel.OpenChests(appearance, Save::HeroChest.Open(chestCount));
         ShowChest();
     }
 
 private:
+    Text& EpicHint() const { return *hintOfferTMP; }
+    Text& HeroHint() const { return *hint2OfferTMP; }
+
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
     Routine UpdateEverySecond() {
@@ -55,7 +62,7 @@ private:
         if (containsHero) ShowFigure(shownHero);
         ShowTexts(containsHero ? "HeroChest/Hero/" : "HeroChest/Key/", shownHero);
         openGem1XTMP->SetText(std::to_string(GetPrice(1).Value));
-        openGem10XTMP->SetText(std::to_string(GetPrice(10).Value));
+        openGem10XTMP->SetText(std::to_string(GetPrice(PackSize).Value));
     }
 
     // Restarts the animation only if the hero has changed.
@@ -74,9 +81,9 @@ private:
                             GetColoredRarityName(Epic), heroName));
         const int openingsUntilEpic = Save::HeroChest.GetOpeningsUntilGuaranteedEpic();
         const int openingsUntilHero = Save::HeroChest.GetOpeningsUntilGuaranteedHero();
-        hintOfferTMP->Owner().SetActive(openingsUntilEpic < openingsUntilHero);
-        hintOfferTMP->SetText(Tr(textKeyPrefix + "Hint Epic", GetColoredRarityName(Epic), openingsUntilEpic));
-        hint2OfferTMP->SetText(Tr(textKeyPrefix + "Hint", openingsUntilHero));
+        EpicHint().Owner().SetActive(openingsUntilEpic < openingsUntilHero);
+        EpicHint().SetText(Tr(textKeyPrefix + "Hint Epic", GetColoredRarityName(Epic), openingsUntilEpic));
+        HeroHint().SetText(Tr(textKeyPrefix + "Hint", openingsUntilHero));
     }
 
     DateTime roundEnd;

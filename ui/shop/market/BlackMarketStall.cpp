@@ -10,21 +10,6 @@
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
-// Returns when the first items of this day were drawn. The player's refreshes do not change this time.
-DateTime GetDayStart() { return Save::BlackMarket.LastRefreshTime; }
-
-// Replaces all items after an ad. A new day may have begun during the ad. Then the refresh does not count towards the
-// limit of the new day. Returns false if the limit is reached.
-bool RefreshItemsAfterAd(DateTime dayStartBeforeAd) {
-    BlackMarketSave& market = Save::BlackMarket;
-    if (!market.CanRefreshItems()) return false;
-    const bool isSameDay = GetDayStart() == dayStartBeforeAd;
-    market.RefreshItems();
-    if (isSameDay) market.AddRefreshCount();
-    Save::MarkRecordsChanged();
-    return true;
-}
-
 class BlackMarketStall : public RecordView<> {
 public:
     Object *layout = nullptr, *btnRefresh = nullptr;
@@ -35,9 +20,11 @@ public:
 
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefreshItems()) return;
-        auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), dayStart = GetDayStart()] {
-            const bool isRefreshed = RefreshItemsAfterAd(dayStart);
-            if (isRefreshed && stall) stall->Run(stall->LockRefreshButton(), Segment::Real);
+        auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), dayStart = Save::BlackMarket.DayStart()] {
+            const bool isRefreshed = Save::BlackMarket.RefreshItemsAfterAd(dayStart);
+            if (!isRefreshed) return;
+            Save::MarkRecordsChanged();
+            if (stall) stall->Run(stall->LockRefreshButton(), Segment::Real);  // the menu may have closed during the ad
         };
         Rewards::ShowRewardedAd(onAdWatched, R_BlackMarket);
     }
@@ -63,18 +50,15 @@ private:
     // Shows the remaining time of the day every second. When a new day begins, replaces the items.
     Routine FollowDays() {
         while (true) {
-            if (Save::BlackMarket.HasNewDay()) {
-                Save::BlackMarket.Fix();
-                Save::MarkRecordsChanged();
-            }
+            if (Save::BlackMarket.StartNewDayIfDue()) Save::MarkRecordsChanged();  // redraws the items
             ShowTimeLeft();
             co_await Seconds(1);
         }
     }
 
     void ShowTimeLeft() {
-        const DateTime nextRefresh = GetDayStart().AddDays(1);
-        const TimeSpan timeLeft = nextRefresh - UnbiasedTime::UtcNow();
+        const DateTime nextDayStart = Save::BlackMarket.DayStart().AddDays(1);
+        const TimeSpan timeLeft = nextDayStart - UnbiasedTime::UtcNow();
         const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
         tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "green")));
     }

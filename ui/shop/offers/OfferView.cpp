@@ -62,9 +62,11 @@ void OfferView::ShowPrice() {
 // Shows how much more the rewards are worth than their price: as a factor ("X5") or as a percentage ("500%"). This is
 // random, so that neighboring offers look different, but stays the same while the offer is visible.
 void OfferView::ShowValueMultiplier() {
-    if (!showsFactor) showsFactor = isPack || MathExtension::RandomBool();
+    if (!valueFormat)
+        valueFormat = isPack || MathExtension::RandomBool() ? ValueFormat::Factor : ValueFormat::Percentage;
     const int factor = GetOfferData().XValue;
-    SetOptionalText(txtXValue, *showsFactor ? Format("X{0}", factor) : Format("{0}%", factor * 100));
+    const bool isFactor = valueFormat == ValueFormat::Factor;
+    SetOptionalText(txtXValue, isFactor ? Format("X{0}", factor) : Format("{0}%", factor * 100));
 }
 
 void OfferView::ShowPurchaseLimit() {
@@ -77,9 +79,12 @@ void OfferView::ShowRewards() {
     std::vector<LootData> rewards = GetOfferData().Reward;
     if (!listsFigure) std::erase_if(rewards, IsHeroOrPet);
     UIRewardItem::ReplaceIcons(rewards, *lootContent);
-    if (!Premium) return;
-    Premium->SetParent(*lootContent);  // moves the label of the battle pass behind the new icons
+    if (Premium) ShowPassLabelAfterRewards();
+}
+
+void OfferView::ShowPassLabelAfterRewards() {
     Premium->SetActive(type == OfferType::BattlePass);
+    Premium->SetParent(*lootContent);  // becomes the last child again, after the new icons
 }
 
 void OfferView::ShowRemainingTime() {

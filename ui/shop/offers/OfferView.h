@@ -29,19 +29,19 @@ public:
     const OfferEntity& GetOfferData() const { return Base::Offer[type]; }
 
 protected:
-    void OnDisable() override { showsFactor.reset(); }
+    void OnDisable() override { valueFormat.reset(); }
 
 private:
     // Shows the hero or pet in the offer. If there is none, shows the offer's own picture.
     void ShowPicture();
     void ShowRewards();
+    void ShowPassLabelAfterRewards();
     void ShowPrice();
     void ShowValueMultiplier();
     void ShowPurchaseLimit();
     // Returns the time until the offer ends, or nullopt if it has no end.
     std::optional<TimeSpan> FindTimeLeft() const;
 
-    // Whether to show the value as "X3" instead of "300%". Chosen at random when the offer appears, for variety. Empty
-    // until then.
-    std::optional<bool> showsFactor;
+    enum class ValueFormat { Factor, Percentage };  // "X3" or "300%"
+    std::optional<ValueFormat> valueFormat;         // chosen when the offer appears; empty until then
 };

@@ -14,6 +14,8 @@
 namespace {
 using enum OfferType;
 constexpr std::array OffersInOrder{BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
+
+// Returns the position of an offer in this order. `None` comes last.
 auto GetPosition(OfferType type) { return std::ranges::find(OffersInOrder, type) - OffersInOrder.begin(); }
 
 // Returns the offers that the button shows now: those on sale whose initial period has not ended, without the second
@@ -29,10 +31,12 @@ std::vector<OfferType> GetShownOffers() {
     return shownOffers;
 }
 
-// Returns the offer after `currentOffer`, or the first one after the last. `offers` must not be empty.
+// Returns the offer after `currentOffer`, which may have ended. After the last offer, starts again with the first one.
+// `offers` must not be empty.
 OfferType GetNextOffer(const std::vector<OfferType>& offers, OfferType currentOffer) {
-    const auto next = std::ranges::upper_bound(offers, GetPosition(currentOffer), {}, GetPosition);
-    return next == offers.end() ? offers.front() : *next;
+    for (OfferType offer : offers)
+        if (GetPosition(offer) > GetPosition(currentOffer)) return offer;
+    return offers.front();
 }
 
 void ShowInShop(OfferType pack) {
@@ -59,11 +63,7 @@ public:
     }
 
 private:
-    void OnWake() override {
-        Save::Offer.UnlockAvailableOffers();  // unlocks offers whose conditions are now met
-        Save::MarkRecordsChanged();
-        Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
-    }
+    void OnWake() override { Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer); }
 
     void OnBuyOffer() {
         CheckShowButton();

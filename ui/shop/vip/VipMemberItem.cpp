@@ -12,7 +12,7 @@
 #include "ui/shop/Checkout.h"
 
 namespace {
-NewVipMemberSave& cards = Save::NewVipMember;  // the player's monthly cards
+NewVipMemberSave& monthlyCards = Save::NewVipMember;
 
 class VipMemberItem : public RecordView<> {
 public:
@@ -25,22 +25,26 @@ public:
            activeTag, btnBuy, btnClaim)
     ACTIONS(GetPurchase, GetDailyReward)
 
-    // Called when the player taps the price.
-    void GetPurchase() { Checkout::StartPurchase(GetRow().Product); }
-
-    // Called when the player claims the daily reward.
-    void GetDailyReward() {
+    void BuyCard() { Checkout::StartPurchase(GetRow().Product); }
+    void ClaimDailyReward() {
         if (!CanClaimDailyReward()) return;
-        cards.MarkGiftAsClaimed(vipMemberType);
+        monthlyCards.MarkGiftAsClaimed(vipMemberType);
         Rewards::GrantAndShow(GetRow().Daily_Reward, "VipMember Package");
     }
+    // The names of these actions in the screen template.
+    void GetPurchase() { BuyCard(); }
+    void GetDailyReward() { ClaimDailyReward(); }
 
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
-    // Whether the player owns an active card of this type. The shop sells a card only to players who do not own it.
-    static bool OwnsCard(VipMemberType cardType) { return !cards.CanBuyCard(cardType); }
-    bool CanClaimDailyReward() const { return IsPremium() ? cards.CanClaimPremiumGift() : cards.CanClaimNormalGift(); }
+    // Whether the player owns a card of this type that has not expired.
+    static bool OwnsCard(VipMemberType cardType) {
+        return monthlyCards.GetCardEndTime(cardType) > UnbiasedTime::UtcNow();
+    }
+    bool CanClaimDailyReward() const {
+        return IsPremium() ? monthlyCards.CanClaimPremiumGift() : monthlyCards.CanClaimNormalGift();
+    }
 
     void OnEnable() override {
         constexpr int minutesPerHour = 60;
@@ -56,7 +60,7 @@ private:
     // Redraws the monthly card every minute, because the card can expire, or a new daily reward can become available.
     Routine UpdateEveryMinute() {
         while (true) {
-            cards.Fix();  // removes an expired card
+            monthlyCards.Fix();  // removes an expired card
             Redraw();
             co_await Seconds(60);
         }
@@ -80,12 +84,13 @@ private:
     }
 
     void ShowRemainingDays() {
-        // The displayed number excludes the current day, so a new card with 30 days shows 29. Without the subtracted
-        // second, the card could show 30 right after the purchase.
-        const DateTime lastMoment = cards.GetCardEndTime(vipMemberType).AddSeconds(-1);
-        const int remainingDays = std::max(0, (lastMoment - UnbiasedTime::UtcNow()).Days());
+        // On the last day, no further days remain.
+        constexpr int hoursPerDay = 24;
+        const TimeSpan timeLeft = monthlyCards.GetCardEndTime(vipMemberType) - UnbiasedTime::UtcNow();
+        const int daysIncludingCurrent = int(std::ceil(timeLeft.TotalHours() / hoursPerDay));
+        const int remainingDays = std::max(0, daysIncludingCurrent - 1);
         if (remainingDays == 0) txtDays->SetTerm("MonthCard/Last day");
-        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));  // knows the singular, "1 day"
+        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));  // also knows the singular
     }
 };
 COMPONENT(VipMemberItem);

@@ -13,13 +13,13 @@ public:
     // match is decided.
     void ShowSurrender() {
         if (!IsTopmostScreen()) return;
-        auto surrender = [] { TournamentGameManager::S()->EndMatchBySurrender(TournamentRoundResult::Lose); };
+        auto surrender = [] { TournamentGameManager::GetCurrent()->EndMatchBySurrender(TournamentRoundResult::Lose); };
         GetPanel<UIConfirm>().Ask(GreenYesButton, "Tournament/Title_Surrender", "Tournament/Desc_Surrender", surrender);
     }
 
 private:
     void OnBackButton() override { ShowSurrender(); }
-    void OnAppEnteredBackground() override { TournamentGameManager::S()->OnAppBackgrounded(); }
+    void OnAppEnteredBackground() override { TournamentGameManager::GetCurrent()->OnAppBackgrounded(); }
 };
 COMPONENT(TournamentGameScene, SideScene);
 }  // namespace

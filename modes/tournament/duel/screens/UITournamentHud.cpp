@@ -17,7 +17,7 @@ private:
     }
 
     void OnEnter() {
-        const TournamentGameManager& duel = *TournamentGameManager::S();
+        const TournamentGameManager& duel = *TournamentGameManager::GetCurrent();
         playerInfo->SetInfor(duel.GetBattleData().Player, duel.GetPlayer());
         botInfo->SetInfor(duel.GetBattleData().Competitor, duel.GetBot());
         ShrinkVersusIcon();
@@ -30,7 +30,7 @@ private:
     }
 
     void OnUpdate() {
-        const TournamentBattleData& duelState = TournamentGameManager::S()->GetBattleData();
+        const TournamentBattleData& duelState = TournamentGameManager::GetCurrent()->GetBattleData();
         playerInfo->UpdateHUD(duelState.Player);
         botInfo->UpdateHUD(duelState.Competitor);
     }

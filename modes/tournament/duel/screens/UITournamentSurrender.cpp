@@ -14,7 +14,7 @@ private:
     }
     void LeaveOnClicked() {
         Hide();
-        TournamentGameManager::S()->EndMatchBySurrender(TournamentRoundResult::Lose);
+        TournamentGameManager::GetCurrent()->EndMatchBySurrender(TournamentRoundResult::Lose);
     }
     void ContinueOnClicked() { Hide(); }
 };
