@@ -9,6 +9,9 @@
 #include "content/arena/Tournament.h"
 
 namespace {
+// This check assumes that good players win against opponents who are up to this many times as strong as their hero.
+constexpr double BeatableRatio = 1.8;
+
 // The position of a hero among the opponents in duels.
 struct DuelPlacement {
     std::string Moment;  // in the player's progress
@@ -60,10 +63,13 @@ std::vector<DuelPlacement> GetPlacementsAfterCampaign() {
     return placements;
 }
 
-void PrintPlacements(const std::vector<DuelPlacement>& placements) {
-    for (const auto& [moment, power, rankAndStar, opponentRatio, topOpponentRatio] : placements)
-        std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", moment.c_str(), power, rankAndStar.Rank,
-                    rankAndStar.Star, opponentRatio, topOpponentRatio);
+void PrintTable(const std::vector<DuelPlacement>& duringCampaign, const std::vector<DuelPlacement>& afterCampaign) {
+    std::printf("\nduels           power  rank  star     opponents  at the top\n");
+    for (const auto& placements : {duringCampaign, afterCampaign})
+        for (const DuelPlacement& placement : placements)
+            std::printf("%-14s %6.0f  %4d  %4d  %12.2f  %10.2f\n", placement.Moment.c_str(), placement.Power,
+                        placement.RankAndStar.Rank, placement.RankAndStar.Star, placement.OpponentRatio,
+                        placement.TopOpponentRatio);
 }
 
 bool IsMiddleRank(int rank) {
@@ -72,7 +78,7 @@ bool IsMiddleRank(int rank) {
 }
 
 void CheckPlacementAfterCampaign(ConsistencyCheck& check, const DuelPlacement& placement) {
-    constexpr double minTopOpponentRatio = 2;
+    constexpr double minTopOpponentRatio = 2;  // clearly above `BeatableRatio`, so that players need more progress
     check.Expect(IsMiddleRank(placement.RankAndStar.Rank), {.Table = "TournamentRank", .Column = "Power"},
                  "does not give a middle rank to players who have just won the last zone");
     check.Expect(placement.TopOpponentRatio >= minTopOpponentRatio,
@@ -81,11 +87,10 @@ void CheckPlacementAfterCampaign(ConsistencyCheck& check, const DuelPlacement& p
 }
 
 void CheckPlacementAfterMonths(ConsistencyCheck& check, const DuelPlacement& placement) {
-    constexpr double maxTopOpponentRatio = 1.8;
     check.Expect(placement.RankAndStar.Rank < Base::TournamentRank.size(),
                  {.Table = "TournamentRank", .Column = "Power"}, "gives the last rank without victories");
-    check.Expect(placement.TopOpponentRatio <= maxTopOpponentRatio,
-                 {.Table = "TournamentOpponent", .Column = "HpRange"}, "players who never pay cannot reach the top");
+    check.Expect(placement.TopOpponentRatio <= BeatableRatio, {.Table = "TournamentOpponent", .Column = "HpRange"},
+                 "players who never pay cannot reach the top");
 }
 
 void CheckOrder(ConsistencyCheck& check, const std::vector<DuelPlacement>& placements) {
@@ -97,9 +102,7 @@ void CheckOrder(ConsistencyCheck& check, const std::vector<DuelPlacement>& place
 
 void CheckDuelBalance(ConsistencyCheck& check) {
     const std::vector<DuelPlacement> placementsAfterCampaign = GetPlacementsAfterCampaign();
-    std::printf("\nduels           power  rank  star     opponents  at the top\n");
-    PrintPlacements(GetPlacementsDuringCampaign());
-    PrintPlacements(placementsAfterCampaign);
+    PrintTable(GetPlacementsDuringCampaign(), placementsAfterCampaign);
     CheckPlacementAfterCampaign(check, placementsAfterCampaign.front());
     CheckOrder(check, placementsAfterCampaign);
     CheckPlacementAfterMonths(check, placementsAfterCampaign.back());

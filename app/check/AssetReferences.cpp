@@ -19,7 +19,7 @@ const char* FindAssetKindOfArgument(const std::string& argumentName) {
 // Adds the references in a line of a markup file, and in its child lines.
 void AddMarkupReferences(const MarkupLine& line, std::vector<AssetReference>& references) {
     auto addReference = [&](const std::string& kind, const std::string& name) {
-        AddReference({.Kind = kind, .Name = name, .File = line.File, .Line = line.Line}, references);
+        references.push_back({.Kind = kind, .Name = name, .File = line.File, .Line = line.Line});
     };
     for (const MarkupWord& word : line.Words) {
         if (word.Kind == MarkupWord::TranslatableText) addReference("term", word.Text);
@@ -32,39 +32,43 @@ void AddMarkupReferences(const MarkupLine& line, std::vector<AssetReference>& re
     for (const MarkupLine& child : line.Children) AddMarkupReferences(child, references);
 }
 
+// Code puts together the names of the following templates. So each reference names the file in which a developer can
+// correct them.
+
 void AddDropReference(const LootData& drop, std::vector<AssetReference>& references) {
     const std::string itemName = Utils::GetItemTemplateName(drop);
     const bool canDrop = !itemName.empty();
     if (!canDrop) return;
-    AddReference({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/DroppedItems.cpp"}, references);
+    references.push_back({.Kind = "template", .Name = "Prefabs/Item/" + itemName, .File = "save/DroppedItems.cpp"});
 }
 
 // Adds a reference to the template that shows the event's tokens in a list of rewards.
 void AddTokenReference(const EventDefinition& event, std::vector<AssetReference>& references) {
     const bool hasTokens = event.AddToken != nullptr;
     if (!hasTokens) return;
-    AddReference({.Kind = "template",
-                  .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
-                  .File = "assets/screens/reward.ui"},
-                 references);
+    references.push_back({.Kind = "template",
+                          .Name = "UIItems/UIRewardItem" + GetEnumName(event.Token.Type),
+                          .File = "assets/screens/reward.ui"});
 }
 }  // namespace
 
-// The check for panels only looks at the components of existing templates. The second reference reports missing ones.
-void AddReference(const AssetReference& reference, std::vector<AssetReference>& references) {
-    references.push_back(reference);
-    if (reference.Kind != "panel") return;
-    AssetReference templateReference = reference;
-    templateReference.Kind = "template";
-    references.push_back(templateReference);
+void AddTemplatesOfPanels(std::vector<AssetReference>& references) {
+    std::vector<AssetReference> templates;
+    for (AssetReference reference : references) {
+        if (reference.Kind != "panel") continue;
+        reference.Kind = "template";
+        templates.push_back(reference);
+    }
+    references.insert(references.end(), templates.begin(), templates.end());
 }
 
 std::vector<AssetReference> FindAssetsUsedByTemplates() {
     std::vector<AssetReference> references;
-    std::vector<FileError> ignoredErrors;
+    std::vector<FileError> ignoredErrors;  // the game reports them when it loads the same files
     for (const char* folder : TemplateFolders)
         for (const std::string& file : ListFiles(folder, ""))
             for (const MarkupLine& line : LoadMarkup(file, ignoredErrors)) AddMarkupReferences(line, references);
+    AddTemplatesOfPanels(references);
     return references;
 }
 

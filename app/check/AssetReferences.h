@@ -15,6 +15,6 @@ std::vector<AssetReference> FindAssetsUsedByLoot();
 // Returns the texts and pictures of all abilities, evolutions and ultimates.
 std::vector<AssetReference> FindAssetsUsedByAbilities();
 
-// Adds a reference. A panel also gets a reference to its template, because the check for panels only looks at the
-// components of existing templates.
-void AddReference(const AssetReference& reference, std::vector<AssetReference>& references);
+// Adds a reference of the kind "template" for each panel. Without it, nobody would notice a missing panel, because the
+// check for panels only looks at the components of existing templates.
+void AddTemplatesOfPanels(std::vector<AssetReference>& references);

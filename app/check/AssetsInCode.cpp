@@ -1,4 +1,8 @@
-// Finds the names of assets in the source code. The content check reports assets that are missing.
+// Finds the names of assets in the source code, so that the content check can report those that are missing. In the
+// line `Sound::Play("coin");`, for example, the text before the string literal shows that "coin" is a sound.
+//
+// The search reads text instead of running the game, because the game uses many names only in rare situations. If it
+// overlooks a name, the game still reports the missing asset as soon as it needs the asset.
 #include "app/check/AssetReferences.h"
 
 #include <sstream>
@@ -93,8 +97,8 @@ void AddAssetsNamedInCode(const std::string& file, std::vector<AssetReference>& 
         for (const StringLiteral& literal : FindStringLiterals(code)) {
             const char* assetKind = FindAssetKind(literal);
             if (!assetKind || !IsCompleteName(literal)) continue;
-            AddReference({.Kind = assetKind, .Name = std::string(literal.Text), .File = file, .Line = lineNumber},
-                         references);
+            references.push_back(
+                {.Kind = assetKind, .Name = std::string(literal.Text), .File = file, .Line = lineNumber});
         }
     }
 }
@@ -102,7 +106,9 @@ void AddAssetsNamedInCode(const std::string& file, std::vector<AssetReference>& 
 
 std::vector<AssetReference> FindAssetsUsedInCode() {
     std::vector<AssetReference> references;
+    // The folders engine, content and server do not know the game's assets.
     for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
         for (const std::string& file : ListFiles(folder, "")) AddAssetsNamedInCode(file, references);
+    AddTemplatesOfPanels(references);
     return references;
 }

@@ -5,11 +5,11 @@
 
 namespace {
 void AddAbilityPicture(const std::string& pictureName, std::vector<AssetReference>& references) {
-    AddReference({.Kind = "picture", .Name = pictureName, .File = "assets/tables/Ability.tsv"}, references);
+    references.push_back({.Kind = "picture", .Name = pictureName, .File = "assets/tables/Ability.tsv"});
 }
 
 void AddAbilityTerm(const std::string& term, std::vector<AssetReference>& references) {
-    AddReference({.Kind = "term", .Name = term, .File = "assets/tables/Ability.tsv"}, references);
+    references.push_back({.Kind = "term", .Name = term, .File = "assets/tables/Ability.tsv"});
 }
 
 void AddAbilityReferences(const AbilityEntity& ability, std::vector<AssetReference>& references) {

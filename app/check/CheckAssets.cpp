@@ -1,5 +1,8 @@
-// The command `./play --check-content`. It collects the errors of all content files, and then prints reports about
-// the balance.
+// The command `./play --check-content`:
+//
+//   1. It checks all tables.
+//   2. FindAssetErrors() collects all references to assets, loads the files with assets, and finds missing assets.
+//   3. If there are no errors, it prints reports about the balance and checks their numbers.
 #include "app/check/CheckAssets.h"
 
 #include <cstdio>
@@ -44,16 +47,6 @@ void Append(std::vector<Entry>& list, const std::vector<Entry>& newEntries) {
     list.insert(list.end(), newEntries.begin(), newEntries.end());
 }
 
-// Returns all references to assets: those of the tables, and those of templates, code, drops and abilities.
-std::vector<AssetReference> AddOtherReferences(std::vector<AssetReference> tableReferences) {
-    std::vector<AssetReference> references = std::move(tableReferences);
-    Append(references, FindAssetsUsedByTemplates());
-    Append(references, FindAssetsUsedInCode());
-    Append(references, FindAssetsUsedByLoot());
-    Append(references, FindAssetsUsedByAbilities());
-    return references;
-}
-
 // Loads all files with templates, pictures and sounds. Returns their errors.
 FileErrors LoadAssetFiles() {
     FileErrors errors = LoadAssets();
@@ -66,23 +59,27 @@ FileErrors LoadAssetFiles() {
     return errors;
 }
 
-// Returns the errors of all content files except for the tables. `tableReferences` are the tables' references to
-// assets.
-FileErrors FindAssetErrors(std::vector<AssetReference> tableReferences) {
-    const std::vector<AssetReference> references = AddOtherReferences(std::move(tableReferences));
+// Returns the errors of all content files except for the tables. `references` are the tables' references to assets. All
+// others are added here; this only reads text, so no asset has to be loaded before.
+FileErrors FindAssetErrors(std::vector<AssetReference> references) {
+    Append(references, FindAssetsUsedByTemplates());
+    Append(references, FindAssetsUsedInCode());
+    Append(references, FindAssetsUsedByLoot());
+    Append(references, FindAssetsUsedByAbilities());
+
     FileErrors errors = LoadAssetFiles();
     Append(errors, FindMissingAssets(references));
     Append(errors, FindGameEventErrors(references));
-    Append(errors,
-           LoadTuning(AbTestVariant::B));  // reads the files of both variants, because B only changes some values
+    // Reads the files of both variants, because B only changes some values of A.
+    Append(errors, LoadTuning(AbTestVariant::B));
     Append(errors, LocalRemoteConfig::ValidateConfigFile());
     return RemoveDuplicates(errors);
 }
 
 // Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
 bool CheckBalance(const std::string& tableFolder) {
-    constexpr AbTestVariant defaultVariant = AbTestVariant::B;  // the A/B test gives variant A to some players
-    FileErrors errors;                                          // `schema` and `check` add their errors to this list
+    constexpr AbTestVariant defaultVariant = AbTestVariant::B;  // of most players; the A/B test gives A only to some
+    FileErrors errors;  // `schema` and `check` keep a reference to this list, and add their errors
     const Schema schema(tableFolder, errors);
     ConsistencyCheck check(tableFolder, schema, defaultVariant, errors);
     CheckZones(check);

@@ -1,11 +1,9 @@
-// Checks that players can reach all goals of an event in time. Estimates how many tokens they earn per day, and
-// compares this with the price of each goal.
+// Checks that players can reach all goals of an event in time. For example, an event lasts 7 days, and players earn 100
+// tokens per day. Then a pass that costs 800 tokens cannot be completed.
 //
 // Three types describe an event: EventDefinition its records and tokens, EventSpec its battles, missions and shops, and
 // EventPlan the dates of its periods in each year.
 #include "app/check/EventBudget.h"
-
-#include <cstdio>
 
 #include "app/check/EventGoalCheck.h"
 #include "app/check/TokensPerRun.h"
@@ -42,14 +40,13 @@ double GetTokensFromRuns(GameEvent event, const EventRun& run) {
     return TypicalDay::Runs * GetTokensPerRun(event) * dropMultiplier;
 }
 
-// Returns the average number of tokens per day from missions and the free package. Rewards that can be claimed only
-// once are spread over all days of the event.
+// Returns the average number of tokens per day from missions and the free package. Missions with tiers can be claimed
+// only once, so their rewards are spread over all days of the event. All others return every day.
 double GetTokensFromRewards(const EventDefinition& definition, const MissionBoard& missions) {
-    const PackageEntity& freePackage = *definition.Packages.Rows->begin();
+    const PackageEntity& freePackage = *definition.Packages.Rows->begin();  // all others cost money
     double tokens = definition.CountTokens(freePackage.Reward);
     for (const EventMission& mission : missions.GetMissions()) tokens += definition.CountTokens({mission.Reward});
-    const bool areDailyRewards = !missions.IsTiered;
-    return areDailyRewards ? tokens : tokens / GetShortestPeriodDays(definition);
+    return missions.IsTiered ? tokens / GetShortestPeriodDays(definition) : tokens;
 }
 
 double GetPassCost(const RewardTrack& pass) {
@@ -66,7 +63,6 @@ EventGoalCheck CreateGoalCheck(GameEvent event) {
 
 bool CheckTokenGoals(GameEvent event, const EventSpec& spec) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    definition.RepairPeriodRecords();  // adds the missions, which are missing because this check loads no saved game
     const double tokensPerDay = GetTokensFromRuns(event, spec.Run) + GetTokensFromRewards(definition, spec.Missions);
     EventGoalCheck check = CreateGoalCheck(event);
     if (spec.Track) check.CheckGoal("complete pass", GetPassCost(*spec.Track), tokensPerDay);
@@ -91,7 +87,9 @@ bool CheckRookieKills() {
 }  // namespace
 
 bool CheckEventGoals() {
-    std::printf("\nevent       goal                        amount  per day  days limit\n");
+    // No saved game is loaded, so the events have no missions yet. This adds them.
+    for (const auto& [event, spec] : EventSpec::GetAll()) EventDefinition::Get(event).RepairPeriodRecords();
+    EventGoalCheck::PrintTitles();
     bool areBalanced = true;
     for (const auto& [event, spec] : EventSpec::GetAll()) areBalanced &= CheckTokenGoals(event, spec);
     areBalanced &= CheckKillPass(GameEvent::BattlePass, Base::BattlePass);

@@ -39,6 +39,10 @@ void EventGoalCheck::CheckShopPrices(const ShopTable& items, double incomePerDay
     CheckGoal("most expensive item", mostExpensiveItem->Price, incomePerDay);
 }
 
+void EventGoalCheck::PrintTitles() {
+    std::printf("\nevent       goal                        amount  per day  days limit\n");
+}
+
 void EventGoalCheck::CheckGoalWithinDays(int maxDays, const std::string& goalName, double requiredAmount,
                                          double progressPerDay) {
     const double neededDays = std::ceil(requiredAmount / progressPerDay);

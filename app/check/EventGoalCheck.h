@@ -11,6 +11,8 @@ class EventGoalCheck {
 public:
     EventGoalCheck(std::string eventName, int eventDayCount) : event(std::move(eventName)), days(eventDayCount) {}
 
+    // Prints the titles of the columns in which all checks print their results.
+    static void PrintTitles();
     // Whether all checks so far have succeeded.
     bool AreGoalsBalanced() const { return areGoalsBalanced; }
 

@@ -9,11 +9,9 @@
 #include "ui/events/pattern/EventTabs.h"
 
 namespace {
-// Whether the remote configuration contains the event's periods, or the event needs none.
-bool HasDates(const EventDefinition& event) {
-    if (!event.Announcement) return true;
-    const std::string& startName = event.Announcement->Start.Name;
-    return std::ranges::count(LocalRemoteConfig::LoadEventPlans(), startName, &EventPlan::StartSettingName) > 0;
+// Whether the remote configuration contains the periods of an event that starts with this setting.
+bool HasDates(const std::string& startSettingName) {
+    return std::ranges::count(LocalRemoteConfig::LoadEventPlans(), startSettingName, &EventPlan::StartSettingName) > 0;
 }
 
 void CheckEvent(const EventDefinition& event, FileErrors& errors) {
@@ -22,7 +20,8 @@ void CheckEvent(const EventDefinition& event, FileErrors& errors) {
     if (needsDescription && !EventSpec::Exists(event.Id))
         errors.push_back(
             {.File = "ui/events/descriptions", .Message = "the event " + eventName + " has no description"});
-    if (!HasDates(event))
+    const bool needsDates = event.Announcement.has_value();
+    if (needsDates && !HasDates(event.Announcement->Start.Name))
         errors.push_back({.File = LocalRemoteConfig::File, .Message = "the event " + eventName + " has no dates"});
 }
 
@@ -31,11 +30,10 @@ using ErrorMessage = std::optional<std::string>;  // nullopt = no error
 // Returns the first object that needs an InEvent component on itself or a parent but has none. InEvent specifies which
 // event the object displays. Returns nullptr if all objects are correct.
 const Object* FindObjectWithoutEvent(const Object& screen) {
-    for (NeedsEvent* component : screen.FindComponentsInChildren<NeedsEvent>()) {
-        // NeedsEvent is only an interface. Every class that implements it is also a Component.
-        const Object& owner = dynamic_cast<Component&>(*component).Owner();
-        const bool hasEvent = owner.FindComponentInParents<InEvent>();
-        if (!hasEvent) return &owner;
+    for (const Component* component : screen.FindComponentsInChildren<Component>()) {
+        const bool needsEvent = dynamic_cast<const NeedsEvent*>(component) != nullptr;
+        const bool hasEvent = component->Owner().FindComponentInParents<InEvent>() != nullptr;
+        if (needsEvent && !hasEvent) return &component->Owner();
     }
     return nullptr;
 }
@@ -49,8 +47,10 @@ ErrorMessage FindMissingEventError(const std::string& screenName, const Object& 
 // Checks the tabs for the pages of an event. There must be a tab for the first page, and a page for each tab.
 ErrorMessage FindMissingTabError(const std::string& screenName, const Object& screen) {
     const EventTabs* tabs = screen.FindComponentInChildren<EventTabs>();
-    const EventPage missingPage = tabs ? tabs->FindPageMissingInTemplate() : EventPage::None;
-    if (missingPage == EventPage::None) return std::nullopt;
+    if (!tabs) return std::nullopt;
+    const EventPage missingPage = tabs->FindPageMissingInTemplate();
+    const bool isComplete = missingPage == EventPage::None;
+    if (isComplete) return std::nullopt;
     return screenName + " needs a tab and a view for " + GetEnumName(missingPage);
 }
 
@@ -61,7 +61,7 @@ bool IsPanelOrScene(const Template& screenTemplate, const Object& screen) {
 
 // Checks the parts of a screen that display events. Errors are located at `reference`, which refers to the screen.
 void CheckEventsOnScreen(const Template& screenTemplate, const AssetReference& reference, FileErrors& errors) {
-    const Object& screen = AddInactiveInstanceToScene(screenTemplate);  // stays there until the program ends
+    const Object& screen = AddInactiveInstanceToScene(screenTemplate);  // the scene destroys it at its end
     if (!IsPanelOrScene(screenTemplate, screen)) return;
     for (const ErrorMessage& message :
          {FindMissingTabError(screenTemplate.Name, screen), FindMissingEventError(screenTemplate.Name, screen)})

@@ -1,4 +1,6 @@
 // The clocks of the device. While a test script runs, simulated clocks replace them, and advance with the game's steps.
+// The simulated world time is the time since the start of the program, added to an origin. To skip a week, a script
+// moves the origin by a week.
 //
 //   - World time is the correct time. Players cannot change it.
 //   - Device time is what the device shows. Players can set it to any time.
@@ -12,12 +14,13 @@
 
 namespace {
 struct SimulatedClocks {
-    DateTime WorldTimeAtStart;  // when this program started
-    double DeviceOffset = 0;    // seconds by which device time differs from world time
-    double BootedAt = 0;        // world time of the device's last start, in seconds since the year 1
-    long BootCount = 0;         // how often the device has started
+    DateTime Origin;          // world time at which Time::RealTimeNow() is 0
+    double DeviceOffset = 0;  // seconds by which device time differs from world time
+    double BootedAt = 0;      // world time of the device's last start, in seconds since the year 1
+    long BootCount = 0;       // how often the device has started
 
-    DateTime GetWorldTime() const { return WorldTimeAtStart.AddSeconds(Time::RealTimeNow()); }
+    static DateTime GetOrigin(DateTime worldTimeNow) { return worldTimeNow.AddSeconds(-Time::RealTimeNow()); }
+    DateTime GetWorldTime() const { return Origin.AddSeconds(Time::RealTimeNow()); }
     double GetSecondsSinceYear1() const { return (GetWorldTime() - DateTime()).TotalSeconds(); }
 };
 std::optional<SimulatedClocks> simulation;  // nullopt = real clocks
@@ -57,12 +60,12 @@ long Clock::GetBootId() {
 
 void Clock::StartSimulatedClocks(DateTime startTime) {
     const long bootCount = simulation ? simulation->BootCount : 0;
-    simulation = {.WorldTimeAtStart = startTime.AddSeconds(-Time::RealTimeNow()), .BootCount = bootCount};
+    simulation = {.Origin = SimulatedClocks::GetOrigin(startTime), .BootCount = bootCount};
     SimulateReboot();
 }
 
 void Clock::AdvanceSimulatedClocks(double seconds) {
-    if (simulation) simulation->WorldTimeAtStart = simulation->WorldTimeAtStart.AddSeconds(seconds);
+    if (simulation) simulation->Origin = simulation->Origin.AddSeconds(seconds);
 }
 
 void Clock::ShiftSimulatedDeviceClock(double seconds) {
@@ -77,11 +80,14 @@ void Clock::SimulateReboot() {
 
 Clock::Snapshot Clock::TakeSnapshot() {
     const SimulatedClocks& clocks = simulation.value();
-    return {clocks.GetWorldTime(), clocks.DeviceOffset, clocks.BootedAt, clocks.BootCount};
+    return {.SimulatedTime = clocks.GetWorldTime(),
+            .DeviceOffset = clocks.DeviceOffset,
+            .BootedAt = clocks.BootedAt,
+            .BootCount = clocks.BootCount};
 }
 
 void Clock::RestoreSnapshot(const Snapshot& snapshot) {
-    simulation = {.WorldTimeAtStart = snapshot.SimulatedTime.AddSeconds(-Time::RealTimeNow()),
+    simulation = {.Origin = SimulatedClocks::GetOrigin(snapshot.SimulatedTime),
                   .DeviceOffset = snapshot.DeviceOffset,
                   .BootedAt = snapshot.BootedAt,
                   .BootCount = snapshot.BootCount};

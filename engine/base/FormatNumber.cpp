@@ -1,68 +1,16 @@
-// Formats numbers with patterns such as "F2" or "#,##0.0#".
+// Formats numbers with patterns such as "F2" or "#,##0.0#":
+//
+//   1. NumberFormat reads the pattern.
+//   2. Decimal rounds the number and splits it into digits.
+//   3. FormatIntegerPart() and FormatDecimals() choose the digits to show.
+#include <algorithm>
+#include <charconv>
+
+#include "engine/base/Decimal.h"
 #include "engine/base/Format.h"
 
-#include <fmt/format.h>
-
 namespace {
-// A decimal number with the value 0.DIGITS × 10^Point.
-struct Decimal {
-    std::string Digits;
-    int Point = 0;
-    bool Negative = false;
-
-    // Anything that is not a finite number counts as 0.
-    explicit Decimal(const Value& value) {
-        if (const auto integer = value.ToInteger()) SetWhole(std::to_string(*integer));
-        else if (const auto largeInteger = value.ToUnsigned()) SetWhole(std::to_string(*largeInteger));
-        else if (const auto number = value.ToNumber(); number && std::isfinite(*number)) SetDouble(*number);
-    }
-
-    void Round(int decimals) {
-        int digitCount = Point + decimals;
-        if (digitCount >= int(Digits.size())) return;
-        bool roundsUp = digitCount >= 0 && Digits[digitCount] >= '5';
-        Digits.resize(std::max(digitCount, 0));
-        if (roundsUp) IncrementLastDigit();
-    }
-
-    // Returns the digit with the value 10^place.
-    char GetDigit(int place) const {
-        int i = Point - 1 - place;
-        return i < 0 || i >= int(Digits.size()) ? '0' : Digits[i];
-    }
-
-private:
-    // Adds 1 to the last digit and carries over nines, so that 1299 becomes 1300.
-    void IncrementLastDigit() {
-        const bool areAllNines = Digits.find_first_not_of('9') == Digits.npos;
-        if (areAllNines) PrependZero();
-        const size_t incrementedDigit = Digits.find_last_not_of('9');
-        Digits[incrementedDigit]++;
-        std::fill(Digits.begin() + incrementedDigit + 1, Digits.end(), '0');
-    }
-
-    // Adds a leading zero, which does not change the value.
-    void PrependZero() {
-        Digits.insert(0, "0");
-        Point++;
-    }
-
-    void SetWhole(const std::string& text) {
-        Negative = text[0] == '-';
-        Digits = text.substr(Negative);
-        Point = int(Digits.size());
-    }
-
-    void SetDouble(double d) {
-        // Use 15 digits, the precision of a double. So 1.005 rounds up, although its binary value is slightly lower.
-        std::string text = fmt::format("{:.14e}", std::abs(d));  // such as 1.00500000000000e+00
-        size_t exponent = text.find('e');
-        Negative = d < 0;
-        Digits = text[0] + text.substr(2, exponent - 2);
-        Point = std::atoi(text.c_str() + exponent + 1) + 1;
-    }
-};
-
+// How many digits to show, and whether commas separate thousands.
 struct NumberFormat {
     int MinDigits = 1, MinDecimals = 0, MaxDecimals = 0;
     bool HasSeparators = false;
@@ -110,7 +58,7 @@ void InsertThousandsSeparators(std::string& digits) {
 
 std::string FormatIntegerPart(const Decimal& number, const NumberFormat& format) {
     std::string digits;
-    for (int place = std::max(number.Point, format.MinDigits) - 1; place >= 0; place--) {
+    for (int place = std::max(number.GetIntegerDigitCount(), format.MinDigits) - 1; place >= 0; place--) {
         const char digit = number.GetDigit(place);
         const bool isLeadingZero = digits.empty() && digit == '0';
         const bool isRequired = place < format.MinDigits;
@@ -131,14 +79,12 @@ std::string FormatDecimals(const Decimal& number, const NumberFormat& format) {
 
 std::string FormatNumber(const Value& number, std::string_view formatText) {
     const NumberFormat format(formatText);
-    Decimal rounded(number);
-    rounded.Round(format.MaxDecimals);
-
+    const Decimal rounded(number, format.MaxDecimals);
     std::string result = FormatIntegerPart(rounded, format);
     const std::string decimals = FormatDecimals(rounded, format);
     if (!decimals.empty()) result += "." + decimals;
 
-    const bool isZero = result.find_first_of("123456789") == result.npos;
-    const bool hasMinusSign = rounded.Negative && !isZero;
+    const bool isZero = result.find_first_of("123456789") == result.npos;  // for example, -0.04 is shown as 0.0
+    const bool hasMinusSign = rounded.IsNegative() && !isZero;
     return hasMinusSign ? "-" + result : result;
 }

@@ -1,4 +1,6 @@
-// Stores texts by key. All entries are in memory. Changes stay there until Flush() writes all of them at once.
+// Stores texts by key. All entries are in memory. Changes stay there until Flush() writes all of them at once. If the
+// write fails, the next one tries again. Tests can also simulate that the game crashes during a write; from then on,
+// nothing reaches the file.
 #include "engine/device/Preferences.h"
 
 #include <filesystem>
@@ -9,13 +11,13 @@
 #include "engine/device/SimulatedStorage.h"
 
 namespace {
-std::string path;                   // stays set if the file cannot be opened, because its folder contains other files
+std::string path;                   // set even if the file cannot be opened, because other files are in its folder
 std::unique_ptr<ProfileFile> file;  // null if the file could not be opened
 TextsByKey entries;
 std::set<std::string> changedKeys;  // keys changed since the last successful write
-bool hasUnsavedChanges = false;     // whether the last write failed
-int openTransactions = 0;           // writing is delayed until all of them have ended
-bool isWritingDisabled = false;
+bool hasLastWriteFailed = false;
+int openTransactions = 0;        // writing is delayed until all of them have ended
+bool isWritingDisabled = false;  // until the process ends; see DisableWriting()
 
 // Returns false and logs the error if the write fails.
 bool TryToWriteChanges() {
@@ -50,14 +52,15 @@ void Close() {
     path.clear();
     entries.clear();
     changedKeys.clear();
-    hasUnsavedChanges = false;
+    hasLastWriteFailed = false;
     SimulatedStorage::CancelCrash();
 }
 
 bool IsFileOpen() { return file != nullptr; }
 bool WasFileDamaged() { return HasKey(MirroredDatabase::DamageKey); }
 void ClearFileDamageFlag() { Delete(MirroredDatabase::DamageKey); }
-bool HasUnsavedChanges() { return hasUnsavedChanges; }
+// Changes that wait for the next Flush() do not count, only those that could not be written.
+bool HasUnsavedChanges() { return hasLastWriteFailed; }
 
 std::string GetText(const std::string& key, const std::string& defaultValue) {
     auto entry = entries.find(key);
@@ -93,13 +96,13 @@ void Delete(const std::string& key) {
 }
 
 bool Flush() {
-    const bool isWriteDue = openTransactions == 0 && !changedKeys.empty() && !isWritingDisabled;
-    if (!isWriteDue) return true;
+    const bool isDelayed = openTransactions > 0;  // the end of the last transaction calls this function again
+    if (isDelayed || isWritingDisabled || changedKeys.empty()) return true;
     if (!file || HasSimulatedCrashOccurred()) return false;
-    hasUnsavedChanges = !TryToWriteChanges();
-    const bool isWritten = !hasUnsavedChanges && !HasSimulatedCrashOccurred();
-    if (isWritten) changedKeys.clear();
-    return isWritten;
+    hasLastWriteFailed = !TryToWriteChanges();
+    if (hasLastWriteFailed || HasSimulatedCrashOccurred()) return false;
+    changedKeys.clear();
+    return true;
 }
 
 ScopedHold BeginTransaction() {

@@ -1,5 +1,7 @@
-// Reads one of the two files of a MirroredDatabase, and detects damage. Each file contains its entries and a seal,
-// which is a checksum of all other entries.
+// Reads one of the two files of a MirroredDatabase, and detects damage. Each file contains its entries and a seal. The
+// seal is a text such as "12 8034…": the file was written 12 times, and 8034… is the checksum of all other entries.
+//
+// A damaged file is no failure: its readable entries are returned, because the other file may be damaged, too.
 #include "engine/device/StoredContent.h"
 
 #include <filesystem>
@@ -26,10 +28,24 @@ std::string ReadEntries(Database& file, TextsByKey& texts) {
     try {
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key", addEntry);
     } catch (const Database::DamagedFileError&) {
-        // Reading always ends at the damaged part. So the entries behind this part are read from the other end.
+        // Reading always ends at the damaged part. So the entries behind this part are read from the other end. This
+        // usually throws again at the same part.
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", addEntry);
     }
     return seal;
+}
+// Reads a whole file. Throws DamagedFileError if a part of it is damaged; `content` then has the readable entries, but
+// no revision.
+void ReadContent(const std::string& path, StoredContent& content) {
+    const std::unique_ptr<Database> file = StoredContent::OpenExclusively(path);
+    ThrowIfTableMissing(*file);
+    const std::string seal = ReadEntries(*file, content.Texts);
+    file->ThrowIfFileDamaged();
+    const int64_t revision = std::atoll(seal.c_str());  // reads only the first number
+    const bool isSealIntact = seal == StoredContent::GetSeal(revision, content.Texts);
+    if (!isSealIntact) throw Database::DamagedFileError("the checksum is wrong");
+    ThrowIfNotWritable(*file);
+    content.Revision = revision;
 }
 }  // namespace
 
@@ -56,17 +72,10 @@ StoredContent StoredContent::LoadWritableFile(const std::string& path) {
     StoredContent content;
     if (!std::filesystem::exists(path)) return content;
     try {
-        const std::unique_ptr<Database> file = OpenExclusively(path);
-        ThrowIfTableMissing(*file);
-        const std::string seal = ReadEntries(*file, content.Texts);
-        file->ThrowIfFileDamaged();
-        const int64_t revision = std::atoll(seal.c_str());  // reads only the first number
-        if (seal != GetSeal(revision, content.Texts)) throw Database::DamagedFileError("the checksum is wrong");
-        ThrowIfNotWritable(*file);
-        content.Revision = revision;
+        ReadContent(path, content);
     } catch (const Database::DamagedFileError& error) {
         LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
-        content.IsDamaged = true;  // `content` keeps the entries that were read before the error
+        content.IsDamaged = true;
     }
     return content;
 }

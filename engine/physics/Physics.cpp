@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/physics/CollisionRules.h"
 #include "engine/physics/Solid.h"
 
 COMPONENT(Circle);
@@ -139,7 +140,7 @@ private:
     static void UpdateSolid(Collider& collider) {
         const bool isBody = collider.body == &collider;
         Body* body = isBody ? static_cast<Body*>(&collider) : nullptr;
-        const bool isSolid = body || Solid::IsSolidLayer(collider.Layer);
+        const bool isSolid = body || CollisionRules::IsSolidLayer(collider.Layer);
         if (!isSolid) collider.solid = nullptr;
         else if (!collider.solid) collider.solid = std::make_unique<Solid>(collider, body);
     }

@@ -1,40 +1,24 @@
-// Connects a game object with its member of the Crowd, which simulates collisions. Before each step, the object's
-// position is passed to the member. Afterwards, the object moves to the position of the member. A solid with a Body can
-// be pushed. Without a body, it is an obstacle that never moves by itself.
+// Connects a game object with its member of the Crowd, which simulates collisions. A solid with a Body can be pushed.
+// Without a body, it is an obstacle that never moves by itself. For example, game code moves an object from 0 to 5, but
+// there is a wall at 3. In each step:
+//
+//   1. UpdateSimulationFromObject() sees the object at 5 and its member at 0. So the member gets the velocity that
+//      leads from 0 to 5 in one step.
+//   2. StepSimulation() moves the member, which stops at the wall.
+//   3. UpdateObjectFromSimulation() moves the object back to 3.
 #include "engine/physics/Solid.h"
 
 #include "engine/physics/Box2DShape.h"
+#include "engine/physics/CollisionRules.h"
 
 namespace {
 constexpr float TeleportDistance = 1;  // longer moves within a step ignore collisions
-
-std::array<uint32_t, 32> collidingLayers;  // for each layer index, the bits of the layers that it collides with
-uint32_t solidLayers = 0;                  // the bits of all layers that collide with any other
-
-bool IsBitSet(uint32_t bits, size_t index) { return bits >> index & 1; }
-
-// Adds `partners` to the layers that each layer in `layers` collides with.
-void AddCollisions(Layers layers, Layers partners) {
-    solidLayers |= layers.GetBits();
-    for (size_t i = 0; i < collidingLayers.size(); i++)
-        if (IsBitSet(layers.GetBits(), i)) collidingLayers[i] |= partners.GetBits();
-}
-
-// Objects without a layer collide with everything.
-bool CanCollide(Layers a, Layers b) {
-    if (!a || !b) return true;
-    for (size_t i = 0; i < collidingLayers.size(); i++) {
-        const bool collidesWithB = b.GetBits() & collidingLayers[i];
-        if (IsBitSet(a.GetBits(), i) && collidesWithB) return true;
-    }
-    return false;
-}
 
 // Exists only while it has members, so that each battle starts with the same state.
 std::unique_ptr<Crowd> crowd;
 
 Crowd::CrowdMember& AddToCrowd(const Collider& collider, bool isObstacle) {
-    if (!crowd) crowd = std::make_unique<Crowd>(CanCollide);
+    if (!crowd) crowd = std::make_unique<Crowd>(CollisionRules::CanCollide);
     return crowd->AddMember(collider.Owner().WorldPosition(), isObstacle);
 }
 
@@ -46,18 +30,6 @@ bool IsNearlyEqual(const Shape& a, const Shape& b) {
     return true;
 }
 }  // namespace
-
-Physics::LayerRegistration::LayerRegistration(const EnumNames& permanentLayerNames, const EnumNames& permanentTagNames,
-                                              const std::vector<CollisionRule>& rules) {
-    Layers::Names = &permanentLayerNames;
-    Tags::Names = &permanentTagNames;
-    for (const CollisionRule& rule : rules) {
-        AddCollisions(rule.First, rule.Second);
-        AddCollisions(rule.Second, rule.First);
-    }
-}
-
-bool Solid::IsSolidLayer(Layers layer) { return layer.GetBits() & solidLayers; }
 
 Solid::Solid(Collider& collider, Body* body)
     : collider(collider), body(body), member(AddToCrowd(collider, /*isObstacle=*/body == nullptr)) {}

@@ -7,8 +7,6 @@ public:
     // `body` is nullptr for an obstacle.
     Solid(Collider& collider, Body* body);
     ~Solid();
-    // Whether colliders on this layer stop bodies.
-    static bool IsSolidLayer(Layers layer);
 
     // Passes the shape and the position of the object to the simulation. If game code has moved the object since the
     // last step, this movement becomes a velocity, so that the object can collide on the way.

@@ -11,7 +11,8 @@
 namespace {
 using Fonts::FontFile;
 
-// Emoji metrics, as fractions of the font size. The top is relative to the baseline.
+// Emoji metrics, as fractions of the font size. The top is relative to the baseline. So emoji are a little higher than
+// letters, and reach below the baseline.
 constexpr float RelativeEmojiAdvance = 1.2f, RelativeEmojiHeight = 1.17f, RelativeEmojiTop = -.95f;
 
 FontFile GetFontFile(Face face) {
@@ -65,15 +66,16 @@ Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, flo
 }
 }  // namespace
 
-// Unicode has no simple rule for emoji. Symbols such as arrows exist in both kinds of fonts, and are letters here.
+// Unicode has no simple rule for emoji.
 bool Glyphs::IsEmoji(std::string_view glyph) {
-    constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // the range between them contains only letters
+    constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;
     const char32_t code = DecodeCodePoint(glyph).Code;
-    // Whether the glyph consists of several code points, such as a person and a skin tone.
-    const bool isCombination = glyph.size() > DecodeCodePoint(glyph).ByteCount;
-    if (code >= endOfAscii && code < firstSymbol) return false;
-    if (code < endOfAscii || isCombination) return isCombination;
-    return !Fonts::HasGlyph(FontFile::Black, code) && Fonts::HasGlyph(FontFile::Emoji, code);
+    const bool hasSeveralCodePoints = glyph.size() > DecodeCodePoint(glyph).ByteCount;
+    if (code >= endOfAscii && code < firstSymbol) return false;          // "é"; this range contains only letters
+    if (hasSeveralCodePoints) return true;                               // "1️⃣", or a person with a skin tone
+    if (code < endOfAscii) return false;                                 // "A"
+    const bool isSymbolOfText = Fonts::HasGlyph(FontFile::Black, code);  // "→", which emoji fonts contain, too
+    return !isSymbolOfText && Fonts::HasGlyph(FontFile::Emoji, code);    // "🧟"
 }
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {

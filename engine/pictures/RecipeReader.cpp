@@ -17,32 +17,22 @@ class RecipeReader {
 public:
     RecipeReader(const LinesByName& lines, std::vector<FileError>& errors) : lines(lines), errors(errors) {}
 
-    PictureRecipe ReadLayer(const MarkupLine& line, const PlaceholderValues& parentValues = {}) {
-        PlaceholderValues values;
+    // `depth` is the number of base recipes that this layer is nested in.
+    PictureRecipe ReadLayer(const MarkupLine& line, const PlaceholderValues& parentValues = {}, int depth = 0) {
+        PlaceholderValues values;  // keeps the first value of each placeholder
         values.AddMissing(line);
         values.AddMissing(parentValues);
-        AddDefaultValues(line, values);
+        AddDefaultValues(line, depth, values);
         PictureRecipe layer;
-        ApplyLine(line, values, layer);
+        ApplyLine(line, values, depth, layer);
         return layer;
     }
 
-    // Whether any placeholder had no value.
+    // Whether ReadLayer() has found a placeholder without a value.
     bool HasEmptyPlaceholder() const { return hasEmptyPlaceholder; }
 
 private:
-    // Adds the values that the line's base recipes define.
-    void AddDefaultValues(const MarkupLine& line, PlaceholderValues& values) {
-        if (IsTooDeep()) return;
-        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++) {  // later words take precedence
-            const MarkupLine* base = FindBaseRecipe(*word);
-            if (!base) continue;
-            values.AddMissing(*base);
-            baseDepth++;
-            AddDefaultValues(*base, values);
-            baseDepth--;
-        }
-    }
+    static constexpr int MaxDepth = 16;  // recipes could refer to each other in a circle
 
     const MarkupLine* FindBaseRecipe(const MarkupWord& word) const {
         if (word.Kind != MarkupWord::Plain) return nullptr;
@@ -50,35 +40,44 @@ private:
         return line == lines.end() ? nullptr : &line->second;
     }
 
-    // Applies all words of a line to the layer, and adds the layers that the line contains.
-    void ApplyLine(const MarkupLine& line, const PlaceholderValues& values, PictureRecipe& layer) {
-        if (IsTooDeep()) {
+    // First pass: adds the values that the line's base recipes define.
+    void AddDefaultValues(const MarkupLine& line, int depth, PlaceholderValues& values) const {
+        if (depth > MaxDepth) return;                                               // ApplyLine() reports the error
+        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++) {  // later words take precedence
+            const MarkupLine* base = FindBaseRecipe(*word);
+            if (!base) continue;
+            values.AddMissing(*base);
+            AddDefaultValues(*base, depth + 1, values);
+        }
+    }
+
+    // Second pass: applies all words of a line to the layer, and adds the layers that the line contains.
+    void ApplyLine(const MarkupLine& line, const PlaceholderValues& values, int depth, PictureRecipe& layer) {
+        if (depth > MaxDepth) {
             errors.push_back(line.MakeError(line.Name + " refers to itself"));
             return;
         }
-        for (const MarkupWord& word : line.Words)
-            if (const std::optional<MarkupWord> resolvedWord = ReplacePlaceholders(word, values))
-                ApplyWord(*resolvedWord, line, values, layer);
-        for (const MarkupLine& child : line.Children) layer.Layers.push_back(ReadLayer(child, values));
+        for (const MarkupWord& wordWithPlaceholders : line.Words) {
+            const std::optional<MarkupWord> word = ReplacePlaceholders(wordWithPlaceholders, values);
+            if (!word) continue;
+            const MarkupLine* baseRecipe = FindBaseRecipe(*word);
+            if (baseRecipe) ApplyLine(*baseRecipe, values, depth + 1, layer);
+            const bool hasSetFields = SetFields(*word, line, layer);
+            if (!baseRecipe && !hasSetFields)
+                errors.push_back(line.MakeError("no picture or style is called " + word->Text));
+        }
+        for (const MarkupLine& child : line.Children) layer.Layers.push_back(ReadLayer(child, values, depth));
     }
 
-    // Applies a word and its arguments. Examples:
-    //     figure edge=5   applies the base recipe `figure`, and then sets the field `Edge`
-    //     "🧟" size=140   draws an emoji, and sets the field `Size`
+    // Sets the fields that a word and its arguments name. Returns false if the word itself names no field. Examples:
     //     flat            sets the field `Flat` to true
-    void ApplyWord(const MarkupWord& word, const MarkupLine& line, const PlaceholderValues& values,
-                   PictureRecipe& layer) {
-        const MarkupLine* baseRecipe = FindBaseRecipe(word);
-        if (baseRecipe) {
-            baseDepth++;
-            ApplyLine(*baseRecipe, values, layer);
-            baseDepth--;
-        }
+    //     "🧟" size=140   draws an emoji, and sets the field `Size`
+    //     figure edge=5   sets the field `Edge`, and returns false because `figure` is a base recipe
+    bool SetFields(const MarkupWord& word, const MarkupLine& line, PictureRecipe& layer) {
         const bool isEmojiOrLetters = word.Kind != MarkupWord::Plain;
         if (isEmojiOrLetters) layer.Sign = word.Text;
         const bool isField = SetFieldsFromMarkup(layer, word, line, "a picture", errors);
-        const bool isKnown = baseRecipe || isEmojiOrLetters || isField;
-        if (!isKnown) errors.push_back(line.MakeError("no picture or style is called " + word.Text));
+        return isEmojiOrLetters || isField;
     }
 
     // Replaces the placeholders in a word and in the values of its arguments. Returns nullopt if the word itself is a
@@ -105,15 +104,8 @@ private:
         return value;
     }
 
-    // Recipes could refer to each other in a circle.
-    bool IsTooDeep() const {
-        constexpr int maxDepth = 16;
-        return baseDepth > maxDepth;
-    }
-
     const LinesByName& lines;
     std::vector<FileError>& errors;
-    int baseDepth = 0;  // number of base recipes that the current line is nested in
     bool hasEmptyPlaceholder = false;
 };
 }  // namespace

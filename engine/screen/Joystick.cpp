@@ -1,5 +1,10 @@
-// A joystick on the touch screen. Its direction depends on whether the finger rests, steers, or only crosses the
-// center; see GetState().
+// A joystick on the touch screen. For example, a player turns from right to left:
+//
+//   1. Steering: the finger is right of the center, and the hero walks to the right.
+//   2. Crossing: the finger passes the center. The hero continues to the right, so that the turn has no pause.
+//   3. Steering: the finger is left of the center, and the hero walks to the left.
+//
+// If the finger stays near the center for a moment instead, it is Resting, and the hero stops.
 #include "engine/screen/Joystick.h"
 
 #include "engine/base/Time.h"
@@ -18,20 +23,20 @@ constexpr float MaxTapMovement = 20;
 constexpr double MaxTapDuration = .2;  // seconds
 
 Vec GetKeyDirection() {
-    const auto isDown = [](Key a, Key b) { return float(Input::IsKeyDown(a) || Input::IsKeyDown(b)); };
-    const Vec keys{isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left),
-                   isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down)};
-    return Direction(keys);  // diagonal steps are not faster
+    const auto isDown = [](Key letter, Key arrow) { return Input::IsKeyDown(letter) || Input::IsKeyDown(arrow); };
+    const int x = isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left);
+    const int y = isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down);
+    return ::Direction({float(x), float(y)});  // has the length 1, so diagonal steps are not faster
 }
 }  // namespace
 
-// The state also changes with time, so it is not stored.
+// The state is not stored, because a crossing also ends if the finger does not move.
 Joystick::State Joystick::GetState() const {
     if (!held) return State::Released;
     const bool hasSteered = direction != Vec{};
-    const bool isResting = !hasSteered || (restTime && Time::RealTimeNow() >= *restTime);
-    if (isResting) return State::Resting;
-    return restTime ? State::Crossing : State::Steering;
+    if (!hasSteered) return State::Resting;
+    if (!crossingEnd) return State::Steering;
+    return Time::RealTimeNow() < *crossingEnd ? State::Crossing : State::Resting;
 }
 
 Vec Joystick::Direction() const {
@@ -42,7 +47,7 @@ Vec Joystick::Direction() const {
 
 bool Joystick::IsInUse() const {
     if (!held) return Direction() != Vec{};
-    return offset.Length() > MaxTapMovement || Time::RealTimeNow() >= holdTime;
+    return offset.Length() > MaxTapMovement || Time::RealTimeNow() >= tapEnd;
 }
 
 void Joystick::OnFingerDown(const Finger& finger) {
@@ -64,7 +69,7 @@ void Joystick::StartTouch(const Finger& finger) {
     if (!hasSteeredBefore) center = finger.Start;
     touchStart = finger.Start;
     held = true;
-    holdTime = Time::RealTimeNow() + MaxTapDuration;
+    tapEnd = Time::RealTimeNow() + MaxTapDuration;
     if (background) background->SetActive(true);
     ShowRest(false);
 }
@@ -86,13 +91,13 @@ void Joystick::DragCenterTo(Point fingerPosition) {
 
 void Joystick::UpdateDirection() {
     const bool wasResting = GetState() == State::Resting;
-    if (wasResting) direction = {};
+    if (wasResting) direction = {};  // so that the finger has to leave the center before it steers again
     const bool isNearCenter = offset.Length() < (wasResting ? StartDistance : StopDistance);
     if (!isNearCenter) {
         direction = offset / Radius;
-        restTime.reset();
-    } else if (!restTime) {
-        restTime = Time::RealTimeNow() + RestDuration;
+        crossingEnd.reset();
+    } else if (!crossingEnd) {
+        crossingEnd = Time::RealTimeNow() + RestDuration;
     }
 }
 
@@ -103,7 +108,7 @@ bool Joystick::IsHeldFirmly() const { return offset.Length() > FirmDistance; }
 void Joystick::Release() {
     held = false;
     offset = direction = {};
-    restTime.reset();
+    crossingEnd.reset();
     if (handle) handle->Position = {};
     ShowRest(true);
     if (!background) return;

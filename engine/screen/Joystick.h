@@ -57,10 +57,11 @@ private:
 
     bool held = false;
     // The following members have a meaning only while a finger holds the joystick.
-    Point touchStart;     // position where the finger touched the screen
-    double holdTime = 0;  // real time from which on the touch is too long for a tap
-    Point center;         // in pixels of the reference screen
-    Vec offset;           // from the center to the finger, in pixels; Y points up
-    Vec direction;        // last direction in which the finger steered; zero = the finger has not left the center yet
-    std::optional<double> restTime;  // real time at which a finger that crosses the center starts to rest
+    Point touchStart;   // position where the finger touched the screen
+    double tapEnd = 0;  // real time from which on the touch is too long for a tap
+    Point center;       // in pixels of the reference screen
+    Vec offset;         // from the center to the finger, in pixels; Y points up
+    Vec direction;      // last direction in which the finger steered; zero = the finger has not left the center yet
+    // Real time at which a finger that crosses the center starts to rest; nullopt = the finger is not near the center.
+    std::optional<double> crossingEnd;
 };

@@ -1,5 +1,10 @@
-// A text on the screen. If it does not fit into its box, its font shrinks. Finding the right size is slow, so the
-// result is cached until the text, its style or its box changes.
+// A text on the screen. If it does not fit into its box, its font shrinks. All steps are slow, so their results are
+// kept:
+//
+//   - the translation, until the player changes the language
+//   - the preferred size and the font size that fits, until the text, its style or its box changes
+//
+// A Text inherits its style from TextStyle, so `*this` is also the style.
 #include "engine/screen/Text.h"
 
 #include "engine/device/Language.h"
@@ -26,6 +31,7 @@ void Text::SetTerm(std::string term, Value::List termArguments) {
     translatedVersion = -1;
 }
 
+// Translates the term if necessary.
 const std::string& Text::GetShownText() {
     if (Term.empty()) return Literal;
     int languageVersion = Language::GetTextRevision();
@@ -51,13 +57,13 @@ TextStyle Text::GetScaledStyle(float fontSizeFactor) const {
     return scaled;
 }
 
-void Text::UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey) {
+void Text::UpdateTextBlock(TextBlock& target, float fontSizeFactor, float maxWidth, bool isGrey) {
     TextStyle style = GetScaledStyle(fontSizeFactor);
     if (isGrey) {
         style.Color = ToGrey(style.Color);
         style.Outline.Tint = ToGrey(style.Outline.Tint);
     }
-    block.SetText(GetShownText(), style, {.MaxWidth = maxWidth, .Alignment = GetAlignment(), .IgnoresTags = Plain});
+    target.SetText(GetShownText(), style, {.MaxWidth = maxWidth, .Alignment = GetAlignment(), .IgnoresTags = Plain});
 }
 
 bool Text::IsCacheValid(const SizeCacheKey& key, Vec availableSize) {

@@ -1,4 +1,6 @@
-// Test script commands and conditions for events.
+// Test script commands and conditions for events. Scripts can post an event, wait for it, count its posts, and print
+// when all events were posted. After the app has quit, a script continues in a new process, so all counts begin at 0
+// again.
 #include "engine/base/Event.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
@@ -22,20 +24,21 @@ struct PostSeries {
     long FirstStep = 0, LastStep = 0;
     long Count = 0;
 };
-std::deque<PostSeries> history;  // a deque, so that pointers to its elements stay valid
+std::deque<PostSeries> history;  // for `dump events`; a deque, so that pointers to its elements stay valid
 
-// What scripts know about an event.
-struct KnownPosts {
-    long ReportedCount = 0;              // posts before the condition `event NAME` was last true
-    long RecordedCount = 0;              // posts in `history`
-    PostSeries* LatestSeries = nullptr;  // in `history`
+// The part of the history that belongs to an event.
+struct RecordedPosts {
+    long Count = 0;
+    PostSeries* LatestSeries = nullptr;
 };
-std::map<const EventBase*, KnownPosts> knownPosts;
+std::map<const EventBase*, RecordedPosts> recordedPosts;
+
+std::map<const EventBase*, long> reportedCounts;  // number of posts when the condition `event NAME` was last true
 
 // Each post makes this condition true only once, so that a script can wait for the next one.
 ScriptResult WasPostedSinceLastCheck(ScriptWords& words) {
     const EventBase& event = GetEvent(words.ReadNextText());
-    long& reportedCount = knownPosts[&event].ReportedCount;
+    long& reportedCount = reportedCounts[&event];
     const bool wasPosted = event.PostCount > reportedCount;
     if (wasPosted) reportedCount = event.PostCount;
     return {wasPosted, "no " + event.Name};
@@ -68,13 +71,16 @@ void Script::RecordPostedEvents() {
     for (const EventBase* event : EventBase::GetAll()) {
         const bool wasEverPosted = event->PostCount > 0;
         if (!wasEverPosted) continue;
-        KnownPosts& known = knownPosts[event];
-        const long newPostCount = event->PostCount - std::exchange(known.RecordedCount, event->PostCount);
+        RecordedPosts& recorded = recordedPosts[event];
+        const long newPostCount = event->PostCount - recorded.Count;
         if (newPostCount <= 0) continue;
-        PostSeries*& series = known.LatestSeries;
-        const bool continuesSeries = series && series->LastStep >= currentStep - 1;
-        if (!continuesSeries) series = &history.emplace_back(PostSeries{.Event = event, .FirstStep = currentStep});
-        series->LastStep = currentStep;
-        series->Count += newPostCount;
+        recorded.Count = event->PostCount;
+        const bool continuesSeries = recorded.LatestSeries && recorded.LatestSeries->LastStep >= currentStep - 1;
+        if (!continuesSeries) {
+            history.push_back({.Event = event, .FirstStep = currentStep});
+            recorded.LatestSeries = &history.back();
+        }
+        recorded.LatestSeries->LastStep = currentStep;
+        recorded.LatestSeries->Count += newPostCount;
     }
 }

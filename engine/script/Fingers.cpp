@@ -1,4 +1,5 @@
-// Simulates the fingers of a player, for test script commands.
+// Simulates the fingers of a player, for test script commands. All taps and swipes use the same finger. A second one
+// holds the joystick, so that a script can tap while the hero walks.
 #include "engine/base/Time.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/Joystick.h"
@@ -18,6 +19,12 @@ Joystick* FindActiveJoystick() {
     if (!joystick) joystick = World::Find<Joystick>();
     return joystick && joystick->IsActive() ? joystick.Get() : nullptr;
 }
+
+// Returns false if there is no joystick.
+bool ReleaseJoystick() {
+    Input::HandleFingerUp(Script::JoystickFinger);  // also necessary if the joystick is hidden
+    return FindActiveJoystick() != nullptr;
+}
 }  // namespace
 
 Script::TapPosition Script::FindTapPositionOrScroll(const std::string& objectName) {
@@ -25,9 +32,9 @@ Script::TapPosition Script::FindTapPositionOrScroll(const std::string& objectNam
         const VisibleBox target = GetBoxWithTappableCenter(GetUniqueVisibleBox(objectName));
         const std::string error = GetReasonTapWouldFail(target);
         if (error.empty()) return {.Position = target.GetCenter()};
-        ScrollIntoViewIfInList(target.SourceBox->Owner());
+        ScrollIntoViewIfInList(target.SourceBox->Owner());  // so that the next attempt can succeed
         return {.Error = error};
-    } catch (const ScriptError& scriptError) {
+    } catch (const ScriptError& scriptError) {  // thrown if there is no such object, or more than one
         return {.Error = scriptError.Message};
     }
 }
@@ -64,16 +71,13 @@ void Script::TapRepeatedly(const std::vector<Point>& positions, double duration,
         Tap(positions[tapCount % positions.size()]);
         tapCount++;
         const double tapTime = TapDuration + Time::Step;  // Tap() also simulates the step after the finger was lifted
-        SimulateGame(interval - tapTime);
+        SimulateGame(std::max(0., interval - tapTime));
     }
 }
 
 bool Script::MoveJoystick(Vec direction) {
-    const bool isReleased = direction == Vec{};
-    if (isReleased) {
-        Input::HandleFingerUp(JoystickFinger);  // also necessary if the joystick is hidden
-        return FindActiveJoystick() != nullptr;
-    }
+    const bool isRelease = direction == Vec{};
+    if (isRelease) return ReleaseJoystick();
     Joystick* joystick = FindActiveJoystick();
     if (!joystick) return false;
     constexpr float thumbX = .5f, thumbY = .8f;  // fractions of the screen size

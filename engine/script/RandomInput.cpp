@@ -1,4 +1,8 @@
+// Plays the game like a child that presses everything, to find crashes and dead ends. It prefers buttons that it has
+// rarely tapped, so that it reaches all screens. The same seed leads to the same actions, which repeats a fault.
 #include "engine/script/RandomInput.h"
+
+#include <functional>
 
 #include "engine/App.h"
 #include "engine/script/Hands.h"
@@ -20,23 +24,33 @@ void RandomInput::PerformAction(const std::vector<TappableButton>& visibleButton
 }
 
 void RandomInput::PerformInput() {
-    const uint32_t percent = random.NextIntBelow(100);
-    if (percent < 62) TapButton("tap ", /*count=*/1);
-    else if (percent < 72) TapButton("tap twice ", /*count=*/2);
-    else if (percent < 78) TapAnywhere();
-    else if (percent < 90) Drag();
-    else if (percent < 98) GoBack();
-    else SwitchToBackground();
+    struct WeightedInput {
+        uint32_t Percentage;
+        std::function<void()> Perform;
+    };
+    const WeightedInput inputs[] = {
+        {62, [this] { TapButton(/*tapCount=*/1); }},
+        {10, [this] { TapButton(/*tapCount=*/2); }},
+        {6, [this] { TapAnywhere(); }},
+        {12, [this] { Drag(); }},
+        {8, [this] { GoBack(); }},
+        {2, [this] { SwitchToBackground(); }},
+    };
+    uint32_t remainingPercentage = random.NextIntBelow(100);
+    for (const WeightedInput& input : inputs) {
+        if (remainingPercentage < input.Percentage) return input.Perform();
+        remainingPercentage -= input.Percentage;
+    }
 }
 
-void RandomInput::TapButton(const std::string& actionName, int count) {
+void RandomInput::TapButton(int tapCount) {
     const TappableButton button = ChooseRarelyTappedButton();
     tapCounts[button.Path]++;
-    LogAction(actionName + button.Path);
-    for (int tap = 0; tap < count; tap++) Script::Tap(button.TapPosition, TapDuration);
+    LogAction((tapCount == 1 ? "tap " : "tap twice ") + button.Path);
+    for (int tap = 0; tap < tapCount; tap++) Script::Tap(button.TapPosition, TapDuration);
 }
 
-// Draws two buttons and returns the one with fewer taps.
+// Draws two buttons and returns the one with fewer taps. There is always a button; see PerformAction().
 TappableButton RandomInput::ChooseRarelyTappedButton() {
     const TappableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
     const TappableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];

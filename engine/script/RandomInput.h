@@ -26,7 +26,7 @@ private:
     void LogAction(const std::string& action);
 
     void PerformInput();
-    void TapButton(const std::string& actionName, int count);
+    void TapButton(int tapCount);
     void TapAnywhere();
     void Drag();
     void GoBack();

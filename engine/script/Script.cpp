@@ -1,5 +1,6 @@
 // The commands and conditions of test scripts. Each of them is a global object, which registers itself by its name. The
-// name consists of the lower-case words at the start of its help text: "dump record NAME" defines `dump record`.
+// name consists of the lower-case words at the start of its usage: "dump record NAME" defines `dump record`. So the
+// help always shows the name that works.
 #include "engine/script/Script.h"
 
 #include <algorithm>
@@ -30,7 +31,7 @@ void Register(const T& entry) {
 
 // Reads a name of at most `wordCount` words. Returns nullptr and reads nothing if there is no such name.
 template <class T>
-const T* TryToReadName(ScriptWords& words, int wordCount) {
+const T* TryToReadWords(ScriptWords& words, int wordCount) {
     ScriptWords remainingWords = words;
     std::string name = remainingWords.ReadNextText();
     for (int i = 1; i < wordCount && remainingWords.HasMoreWords(); i++) name += " " + remainingWords.ReadNextText();
@@ -40,11 +41,12 @@ const T* TryToReadName(ScriptWords& words, int wordCount) {
     return entry->second;
 }
 
-// Reads the longest possible name, so that `finish zone` is not read as `finish`.
+// Reads the longest possible name, so that `finish zone` is not read as `finish`. Returns nullptr and reads nothing if
+// there is no such name.
 template <class T>
 const T* TryToReadName(ScriptWords& words) {
-    const T* entry = TryToReadName<T>(words, 2);
-    return entry ? entry : TryToReadName<T>(words, 1);
+    const T* entry = TryToReadWords<T>(words, 2);
+    return entry ? entry : TryToReadWords<T>(words, 1);
 }
 
 template <class T>
@@ -79,19 +81,20 @@ const ScriptCommand& ReadCommand(ScriptWords& words) {
 const ScriptCondition& ReadCondition(ScriptWords& words) {
     if (const auto* condition = TryToReadName<ScriptCondition>(words)) return *condition;
     const std::string unknownName = ScriptWords(words).ReadNextText();
-    // The condition `RECORD.FIELD NUMBER` starts with a placeholder, so it is registered without a name. It reads the
+    // The condition `RECORD.FIELD NUMBER` has no lower-case words at its start, so its name is empty. It reads the
     // field itself, such as User.Currency.Coin.
-    const auto recordField = GetRegistry<ScriptCondition>().find("");
+    constexpr const char* recordFieldName = "";
+    const auto recordField = GetRegistry<ScriptCondition>().find(recordFieldName);
     const bool isRecordField = unknownName.find('.') != unknownName.npos;
     if (isRecordField && recordField != GetRegistry<ScriptCondition>().end()) return *recordField->second;
     throw ScriptError{"there is no condition " + unknownName};
 }
 
 std::string GetCommandHelp() {
-    return "Commands of test scripts, separated by two or more spaces:\n" + GetHelp<ScriptCommand>() +
-           "\nConditions for `expect` and `until`. `no` negates a condition. NUMBER and TEXT may follow an operator "
-           "such "
-           "as >= or !=:\n" +
-           GetHelp<ScriptCondition>();
+    const std::string commandTitle = "Commands of test scripts, separated by two or more spaces:\n";
+    const std::string conditionTitle =
+        "Conditions for `expect` and `until`. `no` negates a condition. "
+        "NUMBER and TEXT may follow an operator such as >= or !=:\n";
+    return commandTitle + GetHelp<ScriptCommand>() + "\n" + conditionTitle + GetHelp<ScriptCondition>();
 }
 }  // namespace Script

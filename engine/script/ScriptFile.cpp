@@ -1,4 +1,5 @@
-// Reads test scripts from files, including the files that they use.
+// Reads test scripts from files, including the files that they use. A line such as `tap "New game"  run 2` contains two
+// commands, with the words `tap`, `"New game` and `run`, `2`.
 #include "engine/script/ScriptFile.h"
 
 #include <set>
@@ -42,38 +43,50 @@ std::vector<ScriptLine> ParseLine(std::string_view line, const std::string& loca
     return commands;
 }
 
-std::string GetIncludedPath(const std::string& profileName) { return "tests/profiles/" + profileName + ".play"; }
-
-// Returns the commands of a file, and of all files that it includes. `includedFrom` is the location of the `use`
-// command in the main script that leads to this file; empty in the main script. `openFiles` are the files that include
-// this one.
-std::vector<ScriptLine> ReadFileWithIncludes(const std::string& path, const std::string& includedFrom = "",
-                                             std::set<std::string> openFiles = {}) {
+// Returns the commands of a single file.
+std::vector<ScriptLine> ReadCommands(const std::string& path) {
     const std::optional<std::string> text = ReadFile(path);
     if (!text) throw ScriptError{"cannot read " + path};
-    openFiles.insert(path);
     std::vector<ScriptLine> commands;
     std::istringstream lines(*text);
     std::string line;
-    for (int lineNumber = 1; std::getline(lines, line); lineNumber++) {
-        for (ScriptLine& command : ParseLine(line, path + ":" + std::to_string(lineNumber))) {
-            command.IncludedFrom = includedFrom;
-            const bool includesFile = command.IsInclude() && command.Words.size() > 1;
-            if (includesFile) {
-                const std::string includedPath = GetIncludedPath(command.Words[1]);
-                if (openFiles.contains(includedPath))
-                    throw ScriptError{command.Location + ": use " + command.Words[1] + ": the file includes itself"};
-                const std::string& mainLocation = includedFrom.empty() ? command.Location : includedFrom;
-                // Add the included commands before the `use` command. For example, usual.play prepares a player, and
-                // then the command `use usual` changes this player.
-                std::ranges::move(ReadFileWithIncludes(includedPath, mainLocation, openFiles),
-                                  std::back_inserter(commands));
-            }
-            commands.push_back(command);
-        }
-    }
+    for (int lineNumber = 1; std::getline(lines, line); lineNumber++)
+        std::ranges::move(ParseLine(line, path + ":" + std::to_string(lineNumber)), std::back_inserter(commands));
     return commands;
 }
+
+// Collects the commands of a script, and of all files that it includes.
+class ScriptReader {
+public:
+    std::vector<ScriptLine> Commands;
+
+    // Adds the commands of a file. `includedFrom` is the location of the `use` command in the main script that leads to
+    // this file; empty for the main script itself.
+    void AddFile(const std::string& path, const std::string& includedFrom = "") {
+        openFiles.insert(path);
+        for (ScriptLine& command : ReadCommands(path)) {
+            command.IncludedFrom = includedFrom;
+            // The included commands come first. For example, usual.play prepares a player, and then the command
+            // `use usual` itself runs and changes this player.
+            const bool namesFile = command.IsInclude() && command.Words.size() > 1;
+            if (namesFile) AddIncludedFile(command);
+            Commands.push_back(command);
+        }
+        openFiles.erase(path);
+    }
+
+private:
+    void AddIncludedFile(const ScriptLine& useCommand) {
+        const std::string& profileName = useCommand.Words[1];
+        const std::string path = "tests/profiles/" + profileName + ".play";
+        if (openFiles.contains(path))
+            throw ScriptError{useCommand.Location + ": use " + profileName + ": the file includes itself"};
+        const bool isInMainScript = useCommand.IncludedFrom.empty();
+        AddFile(path, isInMainScript ? useCommand.Location : useCommand.IncludedFrom);
+    }
+
+    std::set<std::string> openFiles;  // the current file, and those that include it
+};
 }  // namespace
 
 const ScriptCommand& ScriptLine::GetCommand() const {
@@ -83,4 +96,8 @@ const ScriptCommand& ScriptLine::GetCommand() const {
 
 bool ScriptLine::IsInclude() const { return Words[0] == "use"; }
 
-std::vector<ScriptLine> ReadScriptFile(const std::string& path) { return ReadFileWithIncludes(path); }
+std::vector<ScriptLine> ReadScriptFile(const std::string& path) {
+    ScriptReader reader;
+    reader.AddFile(path);
+    return reader.Commands;
+}

@@ -1,5 +1,11 @@
 // Sorts the objects of the world from back to front. Objects in a group are drawn together. Groups are sorted by their
 // order, and then by the height of their feet on the screen, because a figure further down is nearer to the player.
+//
+//     Trees                          without a SortingGroup, each tree is a group of its own
+//       tree1, tree2
+//     Hero   SortingGroup            a single group, so no tree is between the hero and the hat
+//       hat
+//       halo SortingGroup order=-1   belongs to the hero, but has its own place: behind all figures
 #include "engine/view/DrawOrder.h"
 
 #include <algorithm>
@@ -37,11 +43,7 @@ public:
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
         DrawGroup group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
         const auto* sorting = object.GetComponent<SortingGroup>();
-        const bool hasOwnPlace = sorting && (!parentGroup || sorting->Order != 0);  // even inside of another group
-        if (hasOwnPlace) {
-            group.Order = sorting->Order;
-            group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
-        }
+        if (sorting) MoveGroup(*sorting, /*isInsideOfGroup=*/parentGroup != nullptr, parentToScreen, group);
         Box* boxTree = object.GetComponent<Box>();
         const bool keepsChildrenTogether = parentGroup || sorting;
         if (boxTree) AddItem({.Group = group, .BoxTree = boxTree, .ToScreen = toScreen});
@@ -50,9 +52,9 @@ public:
 
     SceneContent SortFromBackToFront() {
         std::ranges::sort(scene.Items, {}, [this](const DrawItem& item) {
-            const float feetY = item.Group.Y + feetDistances[item.Group.Root];
+            const float feetY = item.Group.Y + feetDistances[item.Group.Index];
             // The last two values only decide between groups with the same height, and inside of a group.
-            return std::tuple(item.Group.Order, feetY, item.Group.Root, item.Index);
+            return std::tuple(item.Group.Order, feetY, item.Group.Index, item.Index);
         });
         return std::move(scene);
     }
@@ -60,13 +62,22 @@ public:
 private:
     DrawGroup CreateGroup(float y) {
         feetDistances.push_back(0);
-        return {.Y = y, .Root = feetDistances.size() - 1};
+        return {.Y = y, .Index = feetDistances.size() - 1};
+    }
+
+    // Moves a group, or a part of it, to the place that the object's SortingGroup defines.
+    static void MoveGroup(const SortingGroup& sorting, bool isInsideOfGroup, const Transform& parentToScreen,
+                          DrawGroup& group) {
+        const bool staysWithParent = isInsideOfGroup && sorting.Order == 0;  // 0 is the default
+        if (staysWithParent) return;
+        group.Order = sorting.Order;
+        group.Y -= sorting.Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
     }
 
     void AddItem(DrawItem item) {
         item.Index = int(scene.Items.size());
         scene.Items.push_back(item);
-        float& feetDistance = feetDistances[item.Group.Root];
+        float& feetDistance = feetDistances[item.Group.Index];
         feetDistance = std::max(feetDistance, GetFeetDistance(item));
     }
 
@@ -104,7 +115,8 @@ private:
     }
 
     SceneContent scene;
-    std::vector<float> feetDistances;  // distance from the center to the feet of each group's largest figure; 0 = none
+    // For each group, the distance from the center to the feet of its largest figure; 0 = no figure.
+    std::vector<float> feetDistances;
 };
 }  // namespace
 

@@ -18,9 +18,9 @@ class Visual;
 
 // A set of objects that are drawn together.
 struct DrawGroup {
-    int Order = 0;    // see SortingGroup
-    float Y = 0;      // vertical position of the first object's center in pixels, from top to bottom
-    size_t Root = 0;  // index of the group, or of the group that this one is a part of
+    int Order = 0;     // see SortingGroup
+    float Y = 0;       // vertical position of the first object's center in pixels, from top to bottom
+    size_t Index = 0;  // number of the group; the same for all its parts, even if they have another order
 };
 
 // Something to draw: either a visual, such as a picture or a puppet, or a tree of boxes, such as a health bar.

@@ -1,5 +1,11 @@
-// Draws the visible part of all grounds. GroundTiles.cpp paints them, tile by tile, and GroundPainter.cpp defines what
-// a ground looks like.
+// Draws the visible part of all grounds, in each frame:
+//
+//   1. The visible part of the world is divided into tiles.
+//   2. GroundTiles paints the tiles that were not visible before, and one that will soon be visible.
+//   3. All visible tiles are drawn in their light.
+//
+// GroundPainter.cpp defines what a ground looks like. In `ground->ground`, the first word is the component, and the
+// second one is its theme.
 #include "engine/view/Ground.h"
 
 #include <cmath>
@@ -14,12 +20,14 @@ using Grounds = std::span<const Ground* const>;
 
 // Returns the parts of all grounds that a tile shows, including its border.
 GroundTileContent GetTileContent(const GroundTiles& tiles, Grounds grounds, int column, int row) {
-    constexpr float roundingTolerance = .999f;
+    // A ground that covers a tile always gets exactly the area of the tile. Otherwise, rounding errors would make the
+    // content different from the one that is already painted.
+    constexpr float nearlyAll = .999f;
     const Rect tileArea = tiles.GetTileAreaWithBorder(column, row);
     GroundTileContent content{.Column = column, .Row = row};
     for (const Ground* ground : grounds) {
         const Rect part = ground->GetArea().Intersection(tileArea);
-        const bool coversTile = part.W > tileArea.W * roundingTolerance && part.H > tileArea.H * roundingTolerance;
+        const bool coversTile = part.W > tileArea.W * nearlyAll && part.H > tileArea.H * nearlyAll;
         if (!part.IsEmpty()) content.Pieces.push_back({ground->ground, coversTile ? tileArea : part});
     }
     return content;
@@ -42,6 +50,7 @@ std::vector<const GroundTile*> GetOrPaintTiles(GroundTiles& tiles, Grounds groun
     std::vector<const GroundTile*> visibleTiles;
     std::vector<GroundTileContent> missingContents;
     for (GroundTileContent& content : GetTileContents(tiles, grounds, visibleWorld)) {
+        // A kept tile is not replaced in this frame.
         if (const GroundTile* tile = tiles.FindAndKeep(content)) visibleTiles.push_back(tile);
         else missingContents.push_back(std::move(content));
     }
@@ -66,7 +75,8 @@ void PaintOneTileInAdvance(GroundTiles& tiles, Grounds grounds, const Rect& visi
 void DrawTile(const GroundTile& tile, const Rect& area, const Transform& worldToScreen,
               const Illumination& illumination) {
     constexpr int divisions = 2;
-    // Column and row count from the upper left corner of the tile.
+    // Returns a corner of the small squares that the tile is divided into: its position on the screen, the position of
+    // its color on the canvas, and its light. Column and row count from the upper left corner of the tile.
     auto createVertex = [&](int column, int row) {
         const Vec fraction{float(column) / divisions, float(row) / divisions};
         const Point worldPosition{area.X + area.W * fraction.X, area.MaxY() - area.H * fraction.Y};

@@ -1,5 +1,9 @@
 // Groups of pictures that stand on the ground, such as a boulder between stones. The random numbers of a cell decide
-// whether and where its group is drawn, so the ground always looks the same.
+// whether and where its group is drawn, so the ground always looks the same. A group seen from above:
+//
+//        s   s
+//      s   L   M        L = large, M = medium, s = small
+//        M   s
 #include <algorithm>
 #include <vector>
 
@@ -97,11 +101,12 @@ void DrawStandingPicture(const ClusterItem& item) {
     GroundLayer::DrawPicture(*item.Pic, center, item.Size, item.Tint, item.IsMirrored);
 }
 
-// Draws one group of pictures. `cell` determines its random values. All of them stand on the same surface as the place
-// `owner`, for example none on the street beside a yard.
-void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, Cell cell, Point center, Point owner) {
+// Draws one group of pictures. `cell` determines its random values. Leaves out pictures that would stand on another
+// surface than the one at `placeOnSurface`. So a group in a yard has no stones on the street beside the yard.
+void PaintCluster(const GroundLayer& layer, const GroundTheme::Cluster& cluster, Cell cell, Point center,
+                  Point placeOnSurface) {
     std::vector<ClusterItem> items = ClusterArranger(layer, cluster, cell, center).Arrange();
-    const int surface = layer.GetHighestLayerAt(owner);
+    const int surface = layer.GetHighestLayerAt(placeOnSurface);
     std::erase_if(items, [&](const ClusterItem& item) {
         return !layer.IsEven(item.Position) || layer.GetHighestLayerAt(item.Position) != surface;
     });
@@ -118,13 +123,14 @@ void PaintClustersBesideObjects(const GroundLayer& layer, const GroundTheme::Clu
     for (const GroundObject& object : layer.Objects) {
         if (!object.IsLarge) continue;
         for (int side : {-1, 1}) {
-            // This is no cell of a grid. It only gives each side of each object its own random numbers.
-            const Cell cell{int(std::lround(object.Position.X)) * 2 + side, int(std::lround(object.Position.Y))};
-            if (layer.GetRandom(cell, GroundLayer::Existence) >= cluster.Frequency) continue;
-            const Vec offset{side * (distanceX + distanceVariationX * layer.GetVariation(cell, GroundLayer::OffsetX)),
-                             distanceY + distanceVariationY * layer.GetVariation(cell, GroundLayer::OffsetY)};
+            // There is no grid here. This cell only gives each side of each object its own random numbers.
+            const Cell randomSeed{int(std::lround(object.Position.X)) * 2 + side, int(std::lround(object.Position.Y))};
+            if (layer.GetRandom(randomSeed, GroundLayer::Existence) >= cluster.Frequency) continue;
+            const Vec offset{
+                side * (distanceX + distanceVariationX * layer.GetVariation(randomSeed, GroundLayer::OffsetX)),
+                distanceY + distanceVariationY * layer.GetVariation(randomSeed, GroundLayer::OffsetY)};
             const Point center = object.Position + offset;
-            if (reach.Contains(center)) PaintCluster(layer, cluster, cell, center, object.Position);
+            if (reach.Contains(center)) PaintCluster(layer, cluster, randomSeed, center, object.Position);
         }
     }
 }

@@ -1,5 +1,10 @@
 // Scatters copies of a picture over the ground, such as tufts of grass. The layer is a grid with at most one copy in
 // each cell. The random numbers of a cell decide whether and where it is drawn, so the ground always looks the same.
+// There are three kinds of decorations:
+//
+//   - scattered: anywhere in the cell, with a random size and rotation, and in groups, such as tufts of grass
+//   - regular (`IsRegular`): in the center of each cell, such as the plates of a floor
+//   - on free ground (`IsOnFreeGround`): where the whole picture has enough space, such as a pond
 #include <algorithm>
 #include <cmath>
 #include <map>
@@ -31,12 +36,14 @@ bool IsFreeGround(const GroundLayer& layer, const Rect& area) {
     return true;
 }
 
-// Returns a position in a cell where the whole picture lies on free ground, or nullopt if there is none.
+// Returns a position in a cell where the whole picture lies on free ground, or nullopt if there is none. The search is
+// slow, so its result is kept in `knownPositions`.
 std::optional<Point> FindFreePosition(const GroundLayer& layer, const GroundTheme::Decoration& decoration, Cell cell) {
     // A cell belongs to several tiles of the ground, which ask one after the other.
     static std::map<std::tuple<const GroundTheme::Decoration*, int, int>, std::optional<Point>> knownPositions;
     const auto [known, isNew] = knownPositions.try_emplace({&decoration, cell.Column, cell.Row});
     if (!isNew) return known->second;
+    // From here on, `known->second` is nullopt, and stays so if the search finds nothing.
 
     const Vec cellSize = decoration.CellSize, size = decoration.Pic.Size() * (decoration.Size / PixelsPerUnit);
     const Rect cellArea{cell.Column * cellSize.X, cell.Row * cellSize.Y, cellSize.X, cellSize.Y};
@@ -73,9 +80,9 @@ void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Decoration& d
     const float longerSide = std::max(decoration.Pic.Size().X, decoration.Pic.Size().Y) / PixelsPerUnit;
     const float reach = longerSide * decoration.Size * (1 + decoration.SizeVariation) * maxHalfDiagonal;
     const float margin = reach + decoration.CellSize.X * maxOffset + decoration.Shift.Length();
-    const bool isInGroup = !decoration.IsRegular && !decoration.IsOnFreeGround;
+    const bool isScattered = !decoration.IsRegular && !decoration.IsOnFreeGround;
     layer.ForEachCell(decoration.CellSize, margin, [&](Cell cell) {
-        const float density = isInGroup ? layer.GetGroupDensity(cell) : 1;
+        const float density = isScattered ? layer.GetGroupDensity(cell) : 1;
         if (layer.GetRandom(cell, GroundLayer::Existence) >= decoration.Frequency * density) return;
         if (decoration.IsOnFreeGround) {
             if (const auto freePosition = FindFreePosition(layer, decoration, cell)) drawUnchanged(*freePosition);

@@ -1,3 +1,13 @@
+// Answers questions about a place on the ground, so that a layer can decide what to draw there. A theme is a stack of
+// layers, and the highest one that covers a place is visible:
+//
+//     2  Paving       patches of stones
+//     1  Surface      a path, which lies a step lower than the ground around it
+//     0  Decoration   tufts of grass; not drawn where layer 1 or 2 covers the ground
+//        the ground below all layers
+//
+// Surfaces and pavings have a shape. The depth of a place is its distance from the edge of a shape: positive inside, 0
+// on the edge, and negative outside.
 #include "engine/view/GroundLayer.h"
 
 #include <algorithm>
@@ -17,11 +27,12 @@ float GroundLayer::GetGroupDensity(Cell cell) const {
 }
 
 namespace {
-// Whether a layer can hide everything below it.
+// Whether a layer can hide everything below it. Decorations and painted lines cannot.
 bool IsOpaque(const GroundTheme::Layer& layer) {
-    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface->Color.A > .5f;
+    constexpr float minAlpha = .5f, minFrequency = .5f;  // a paving with few stones shows the ground between them
+    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface->Color.A > minAlpha;
     auto* paving = std::get_if<GroundTheme::Paving>(&layer);
-    return paving && paving->Color.A > .5f && paving->Frequency > .5f;
+    return paving && paving->Color.A > minAlpha && paving->Frequency > minFrequency;
 }
 
 // Whether a surface is only a little higher or lower than the ground, so that it does not interrupt it.
@@ -38,12 +49,13 @@ const GroundShape& GetShape(const GroundTheme::Layer& layer) {
 }  // namespace
 
 bool GroundLayer::IsCovered(Point position) const {
-    constexpr float margin = .15f;  // world units
+    constexpr float margin = .15f;  // world units around the layers above, because their edges are visible there
     return std::ranges::any_of(std::span(theme.Layers).subspan(index + 1), [&](const GroundTheme::Layer& layer) {
         return IsOpaque(layer) && GetDepth(GetShape(layer), position) > -margin;
     });
 }
 
+// Returns false on covered ground and near each visible step.
 bool GroundLayer::IsEven(Point position) const {
     constexpr float maxDistance = .4f;  // from the edge of a step, in world units
     return !IsCovered(position) && std::ranges::none_of(theme.Layers, [&](const GroundTheme::Layer& layer) {
@@ -61,8 +73,9 @@ int GroundLayer::GetHighestLayerAt(Point position) const {
     return -1;
 }
 
+// Only looks at the nearest surface or paving. Without any, this layer lies on the ground itself, which is everywhere.
 bool GroundLayer::IsOnSurfaceBelow(Point position) const {
-    constexpr float margin = .25f;  // world units
+    constexpr float margin = .25f;  // world units from the edge of the surface
     for (size_t i = index; i-- > 0;) {
         if (auto* surface = std::get_if<GroundTheme::Surface>(&theme.Layers[i]))
             return GetDepth(*surface, position) > margin;

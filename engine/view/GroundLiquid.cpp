@@ -1,5 +1,10 @@
-// Finds water and other liquids on the ground. The layers of a ground are slow to compute, and hundreds of figures ask
-// in each frame, so the results are kept for small cells.
+// Finds water and other liquids on the ground, for example to draw ripples around a figure:
+//
+//   1. While the scene is drawn, a GroundLiquidScope provides its grounds. There is only one at a time.
+//   2. FindLiquidAt() first looks for a LiquidPool, and then for the highest layer of the ground at this place.
+//
+// The layers of a ground are slow to compute, and hundreds of figures ask in each frame. So FindHighestLayerInCell()
+// keeps its results for small cells.
 #include "engine/view/GroundLiquid.h"
 
 #include <array>
@@ -40,7 +45,7 @@ struct VisibleGrounds {
     std::span<const Ground* const> Grounds;  // empty if none of them has a liquid
     Transform WorldToScreen;
 };
-std::optional<VisibleGrounds> visible;
+std::optional<VisibleGrounds> visible;  // nullopt = no scene is being drawn
 
 constexpr int CellsPerUnit = 4, CellsPerSide = 8;  // of a block
 constexpr float BlockSize = float(CellsPerSide) / CellsPerUnit;
@@ -120,6 +125,7 @@ GroundLiquidScope::~GroundLiquidScope() { visible.reset(); }
 
 std::optional<Color> FindLiquidAt(Point position) {
     if (!visible) return {};
+    // From the current drawing coordinates to the screen, and from there to the world.
     const Point worldPosition = visible->WorldToScreen.ApplyInverse(Renderer::GetCurrentTransform().Apply(position));
     for (const LiquidPool* pool : LiquidPool::GetEnabledPools())
         if (pool->Contains(worldPosition)) return pool->Color;

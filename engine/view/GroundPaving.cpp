@@ -18,13 +18,14 @@ void FillStone(const Rect& stone, float cut, Color color) {
     Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }
 
-// Draws a stone with a dark lower edge and a light upper one.
+// Draws a stone with a dark lower edge and a light upper one. Both edges are stones of their own, which the stone
+// itself covers except for a narrow strip. So the cut corners of all three fit together.
 void DrawStone(const Rect& stone, const Paving& paving, Color color) {
     constexpr float maxDarkWidth = .09f, maxDarkShare = .12f;  // world units; fraction of the stone's height
     constexpr float lightWidth = .035f, lightness = .12f;
     constexpr float overlap = .02f;
     const float darkWidth = std::min(maxDarkWidth, stone.H * maxDarkShare);
-    const float hiddenHeight = 2 * paving.CornerCut + overlap;  // of both edges, below the stone itself
+    const float hiddenHeight = 2 * paving.CornerCut + overlap;  // the part of each edge that the stone covers
     const Rect darkEdge{stone.X, stone.Y, stone.W, darkWidth + hiddenHeight};
     const Rect lightEdge{stone.X, stone.MaxY() - hiddenHeight - lightWidth, stone.W, hiddenHeight + lightWidth};
     if (paving.Edge.A > 0) FillStone(darkEdge, paving.CornerCut, paving.Edge);
@@ -44,7 +45,8 @@ Vec GetShift(const Paving& paving, GroundLayer::Cell cell) {
     return paving.ShiftsColumns ? Vec{0, shift} : Vec{shift, 0};
 }
 
-// Changes the size of stones so that they fit between the borders of all rectangles around objects.
+// Changes the size of stones so that they fit between the borders of all rectangles around objects. These borders lie
+// on a grid. So a large stone covers whole steps of the grid, and small stones divide a step into equal parts.
 Vec FitIntoRectangles(Vec stone) {
     auto fit = [](float length) {
         constexpr float grid = GroundShape::RectangleGrid;
@@ -90,10 +92,10 @@ void PaveShape(const GroundLayer& layer, const Paving& paving, const GroundShape
 }
 }  // namespace
 
-// A paving is also a shape. If it has rectangles around objects, their stones fit into them. The stripes or patches
-// between them keep the original size of the stones.
+// A paving is also a shape, which can have two parts: rectangles around objects, whose stones fit into them, and
+// stripes or patches, whose stones keep their original size. Each part is paved on its own.
 void PaintGroundLayer(const GroundLayer& layer, const Paving& paving) {
-    GroundShape shape = paving;
+    GroundShape shape = paving;  // becomes the shape without its rectangles
     const bool hasRectangles = shape.RadiusAroundObjects > 0 && shape.HasRectangles;
     if (hasRectangles) shape.RadiusAroundObjects = 0;
     const bool hasOnlyRectangles = hasRectangles && shape.IsEverywhere();

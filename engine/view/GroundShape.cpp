@@ -39,6 +39,8 @@ float GetHeight(float x, float y, int seed) {
 float GetDepthInPatches(const GroundShape& shape, Point position) {
     constexpr float flatness = .8f;  // patches are wider than high
     constexpr int firstSeed = 40;
+    // Properties of the landscape. They turn the share into a height above which patches begin, and heights into
+    // distances.
     constexpr float averageHeight = .5f, heightRange = .62f, averageSlope = .9f;
     // The landscape is turned, because its horizontal and vertical edges would look like rectangles.
     constexpr Vec axis{.86f, .51f};
@@ -69,12 +71,14 @@ float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
 }
 
 float GroundShape::GetDepth(Point position, std::span<const GroundObject> objects) const {
-    if (IsEverywhere()) return 1;
+    if (IsEverywhere()) return 1;           // there is no edge, so any positive depth is right
+    constexpr float transitionToYards = 1;  // world units in which a road widens into the yard around an object
     float depth = FarOutside;
     if (Width > 0) depth = GetDepthInStripes(*this, position);
     else if (PatchShare > 0) depth = GetDepthInPatches(*this, position);
     if (IslandRadius > 0) depth = std::min(depth, GetDepthOutsideIslands(*this, position, objects));
-    if (RadiusAroundObjects > 0) depth = GetSmoothMax(depth, GetDepthInYards(*this, position, objects), 1);
+    if (RadiusAroundObjects > 0)
+        depth = GetSmoothMax(depth, GetDepthInYards(*this, position, objects), transitionToYards);
     if (Roughness > 0) depth += Roughness * GetRoughnessAt(position);
     return depth;
 }

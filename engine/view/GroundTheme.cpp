@@ -4,8 +4,8 @@
 #include "engine/base/MarkupFields.h"
 
 namespace {
-// Returns a word that only has the arguments of `word`. For words whose text is a name, and only whose arguments are
-// fields.
+// Returns a copy of a word that only has its arguments. In `Meadow light=#C8E0A0`, for example, `Meadow` is the name of
+// a theme, and only `light` is a field to set.
 MarkupWord WithoutText(MarkupWord word) {
     word.Text.clear();
     return word;
@@ -26,6 +26,7 @@ private:
         for (const MarkupWord& word : line.Words) {
             const bool isBaseTheme = baseTheme && &word == &line.Words.front();
             const MarkupWord fields = isBaseTheme ? WithoutText(word) : word;
+            // Adds errors for invalid arguments itself. Returns false if the word's text names no field.
             const bool isValid = SetFieldsFromMarkup(theme, fields, line, "a ground", Errors);
             if (!isValid) Errors.push_back(line.MakeError("there is no ground " + word.Text));
         }

@@ -20,13 +20,15 @@ Rect FromWorldToReferencePixels(const Rect& area) {
 }
 }  // namespace
 
+// Also discards all tiles if they cannot be used any more.
 void GroundTiles::StartFrame(float pixelsPerUnit) {
-    constexpr float minZoom = .55f, maxZoom = 1.5f;  // while the camera zooms, the tiles keep their resolution
+    // While the camera zooms, the tiles are enlarged or reduced. Beyond these limits, they are painted again.
+    constexpr float minMagnification = .55f, maxMagnification = 1.5f;
     frame++;
     const bool areAllOnCanvas =
         std::ranges::all_of(tiles, [](const GroundTile& tile) { return Renderer::IsStillInAtlas(tile.Canvas); });
-    const float zoom = tileSize * pixelsPerUnit / InnerPixels;
-    const bool hasRightResolution = zoom > minZoom && zoom < maxZoom;
+    const float magnification = tileSize * pixelsPerUnit / InnerPixels;  // on the screen, compared with the canvas
+    const bool hasRightResolution = magnification > minMagnification && magnification < maxMagnification;
     if (areAllOnCanvas && hasRightResolution) return;
     tiles.clear();
     tileSize = InnerPixels / pixelsPerUnit;
@@ -67,9 +69,9 @@ void GroundTiles::AddCanvas() {
 
 void GroundTiles::PaintPieces(const GroundTile& tile) const {
     const Rect area = FromWorldToReferencePixels(GetTileArea(tile.Content.Column, tile.Content.Row));
-    const float zoom = InnerPixels / (tileSize * PixelsPerUnit);  // physical pixels per reference pixel
-    const Point corner = Point{BorderPixels, BorderPixels} - area.MinCorner().ToVec() * zoom;
-    const Transform toCanvas = Transform::Create(corner, {zoom, zoom});
+    const float canvasScale = InnerPixels / (tileSize * PixelsPerUnit);  // physical pixels per reference pixel
+    const Point corner = Point{BorderPixels, BorderPixels} - area.MinCorner().ToVec() * canvasScale;
+    const Transform toCanvas = Transform::Create(corner, {canvasScale, canvasScale});
     const Renderer::CanvasScope canvas(tile.Canvas, tile.InnerArea.Expanded(BorderPixels), toCanvas);
     for (const auto& [theme, part] : tile.Content.Pieces) {
         const Renderer::ClipScope clip(FromWorldToReferencePixels(part));

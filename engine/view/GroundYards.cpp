@@ -1,4 +1,10 @@
-// The areas around objects on the ground: yards, which are covered by a layer, and islands, which are free of it.
+// The areas around objects on the ground: yards, which are covered by a layer, and islands, which are free of it. The
+// depth of a position is its distance from the edge of an area: positive inside, 0 on the edge, and negative outside.
+//
+// A yard can have several layers, such as a lawn and a smaller terrace. All of them are based on the same outline:
+//
+//     outline = a rectangle at `OutlineRadius` around the object, whose sides lie on a common grid
+//     layer   = the outline, enlarged on all sides by RadiusAroundObjects - OutlineRadius
 #include "engine/view/GroundYards.h"
 
 #include <algorithm>
@@ -12,7 +18,8 @@ constexpr Vec LargeObjectShape{1.4f, 1};  // large objects are wider than high
 // Compresses a vector so that an oval around a large object becomes a circle.
 Vec FromOvalToCircle(Vec vec) { return vec.ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y}); }
 
-// The rectangle has round corners.
+// The rectangle has round corners. Beside a corner, its round edge is the nearest one, and everywhere else a straight
+// side.
 float GetDepthInRectangle(const Rect& rectangle, Point position) {
     constexpr float cornerRadius = .45f;
     const Vec offset = position - rectangle.Center(), halfSize = rectangle.Size() / 2;
@@ -36,6 +43,8 @@ Rect GetYardOutline(Point object) {
 }
 }  // namespace
 
+// Like std::max(), but rounds the corner where both values are equal. There, the result is a quarter of `smoothness`
+// higher.
 float GetSmoothMax(float a, float b, float smoothness) {
     const float closeness = std::max(0.f, smoothness - std::fabs(a - b));
     return std::max(a, b) + closeness * closeness / (4 * smoothness);
@@ -84,6 +93,7 @@ void FindNeighborsOfYards(std::span<GroundObject> objects) {
         for (GroundObject& right : objects) {
             if (!left.IsLarge || !right.IsLarge) continue;
             const Rect leftYard = GetYardOutline(left.Position), rightYard = GetYardOutline(right.Position);
+            // The sides lie on a common grid, so the sides of neighbors are exactly equal.
             const bool areInRow = leftYard.Y == rightYard.Y && leftYard.H == rightYard.H;
             if (areInRow && leftYard.MaxX() == rightYard.X) left.HasYardOnRight = right.HasYardOnLeft = true;
         }

@@ -1,5 +1,5 @@
-// Draws a flash of lightning: a jagged line with two side branches. Its shape depends only on the time of the flash, so
-// it does not flicker while the lightning disappears.
+// Draws a flash of lightning: a jagged line from the sky to the ground, with a side branch to the left and one to the
+// right. Its shape depends only on the time of the flash, so it does not flicker while the lightning disappears.
 #include "engine/view/Lightning.h"
 
 #include <cmath>
@@ -20,18 +20,19 @@ float GetNoise(int index, int seed) {
 
 // Returns the corners of a jagged line. Neighboring corners are on opposite sides of the straight line.
 std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
-    constexpr float lengthPerSegment = 62;                 // pixels
-    constexpr float minOffset = .12f, offsetRange = .26f;  // sideways; multiples of a segment's length
-    constexpr float maxShift = .25f;                       // along the line; a multiple of a segment's length
-    constexpr int shiftNoise = 40;                         // so that both random numbers of a corner are different
-    const int segmentCount = std::max(2, int(Distance(start, end) / lengthPerSegment));
+    constexpr float segmentLength = 62;  // pixels
+    // How far a corner can be beside the straight line, and how far it can move along this line. Both are multiples of
+    // a segment's length.
+    constexpr float minOffset = .12f, maxOffset = .38f, maxShift = .25f;
+    constexpr int firstShiftIndex = 40;  // in the random numbers; those before it are for the offsets
+    const int segmentCount = std::max(2, int(Distance(start, end) / segmentLength));
     const Vec forwards = Direction(end - start);
     const Vec sideways{-forwards.Y, forwards.X};
     float side = seed % 2 ? -1.f : 1.f;
     std::vector<Point> corners{start};
     for (int i = 1; i < segmentCount; i++) {
-        const float offset = lengthPerSegment * (minOffset + offsetRange * GetNoise(i, seed));
-        const float shift = maxShift * (2 * GetNoise(i + shiftNoise, seed) - 1);
+        const float offset = segmentLength * Lerp(minOffset, maxOffset, GetNoise(i, seed));
+        const float shift = maxShift * (2 * GetNoise(firstShiftIndex + i, seed) - 1);
         const Point straightCorner = Lerp(start, end, (float(i) + shift) / float(segmentCount));
         corners.push_back(straightCorner + sideways * (side * offset));
         side = -side;
@@ -40,28 +41,31 @@ std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
     return corners;
 }
 
-struct Branch {
+struct JaggedLine {
     std::vector<Point> Corners;
-    Range Width;        // in pixels
+    Range Width;        // in pixels, from the start to the end
     int TipLength = 0;  // number of corners in the sharp tip at the start
 };
 
-// Returns the lightning itself, which becomes wider towards the ground, and two pointed side branches.
-std::vector<Branch> CreateBranches(Point start, Point end, float width, int seed) {
-    constexpr float startWidth = .6f, branchWidth = .7f;   // fractions of the width at the ground
-    constexpr float branchStarts[] = {.42f, .7f};          // fractions of the way to the ground
-    constexpr float branchAngle = 38, branchLength = .2f;  // degrees; fraction of the whole length
-    const std::vector<Point> trunk = CreateJaggedLine(start, end, seed);
-    constexpr int tipLength = 2;  // corners
-    std::vector<Branch> branches{{trunk, {width * startWidth, width}, tipLength}};
-    float side = seed % 2 ? 1.f : -1.f;
+// Returns the main line, which becomes wider towards the ground, and two side branches, which end in a point.
+std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int seed) {
+    constexpr float widthInSky = .6f, branchWidth = .7f;  // fractions of the width at the ground
+    constexpr float branchStarts[] = {.42f, .7f};         // fractions of the way to the ground
+    constexpr float branchAngle = 38;                     // degrees
+    constexpr float branchLength = .2f;                   // fraction of the distance between sky and ground
+    const std::vector<Point> mainCorners = CreateJaggedLine(sky, ground, seed);
+    std::vector<JaggedLine> lines{
+        {.Corners = mainCorners, .Width = {width * widthInSky, width}, .TipLength = 2},
+    };
+    int side = seed % 2 ? 1 : -1;
     for (float branchStart : branchStarts) {
-        const Point corner = trunk[size_t(branchStart * float(trunk.size() - 1))];
-        const Vec direction = (end - start).Rotated(branchAngle * side) * branchLength;
-        branches.push_back({CreateJaggedLine(corner, corner + direction, seed + int(side)), {width * branchWidth, 0}});
+        const Point start = mainCorners[size_t(branchStart * float(mainCorners.size() - 1))];
+        const Point end = start + (ground - sky).Rotated(branchAngle * float(side)) * branchLength;
+        const int branchSeed = seed + side;  // so that both branches have different shapes
+        lines.push_back({.Corners = CreateJaggedLine(start, end, branchSeed), .Width = {width * branchWidth, 0}});
         side = -side;
     }
-    return branches;
+    return lines;
 }
 
 // Returns a number that differs between flashes of lightning.
@@ -84,11 +88,12 @@ void Lightning::Draw(const Rect&, bool) {
     if (progress >= 1) return;
     const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
     const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(progress);
-    const std::vector<Branch> branches = CreateBranches(sky, ground, width, GetSeed(startTime));
+    const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, GetSeed(startTime));
+    // Draws all lines, `relativeWidth` times as wide as the white ones.
     auto drawLayer = [&](float relativeWidth, ::Color color, auto drawRibbon) {
-        for (const Branch& branch : branches) {
-            const Range layerWidth{branch.Width.From * relativeWidth, branch.Width.To * relativeWidth};
-            drawRibbon(branch.Corners, layerWidth, color.WithAlpha(color.A * Opacity), branch.TipLength);
+        for (const JaggedLine& line : lines) {
+            const Range layerWidth{line.Width.From * relativeWidth, line.Width.To * relativeWidth};
+            drawRibbon(line.Corners, layerWidth, color.WithAlpha(color.A * Opacity), line.TipLength);
         }
     };
     constexpr float glowWidth = 5, glowOpacity = .5f, edgeWidth = 2;  // widths relative to the white line

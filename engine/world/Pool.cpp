@@ -1,5 +1,10 @@
-// Keeps released objects for reuse, because creating objects is slow. For all other code, a reused object is a new
-// one: its routines and all references to it have ended.
+// Keeps released objects for reuse, because creating objects is slow. For all other code, a reused object is a new one:
+// its routines and all references to it have ended. The life of an object:
+//
+//   1. Preload() creates the object. It is inactive and waits below the pool's root.
+//   2. Spawn() moves it into the scene and activates it.
+//   3. Release() brings it back to the pool. Steps 2 and 3 are repeated.
+//   4. Clear() destroys the object, for example between two battles.
 #include "engine/world/Pool.h"
 
 #include <algorithm>
@@ -89,7 +94,7 @@ void Pool::Release(Object& object, float delay) {
 
 void Pool::ReturnToPool(Object& object) {
     spawnNumbers.erase(&object);  // first, so that a second release during SetActive() has no effect
-    object.SetActive(false);
+    object.SetActive(false);      // while its references are still valid, because OnDisable() can use them
     object.ForEachInSubtree(EndRoutinesAndReferences);
     object.SetParent(GetPoolRoot());
     available[object.SourceTemplate].push_back(&object);
@@ -108,7 +113,8 @@ void Pool::Clear() {
     for (auto& [source, objects] : available) DestroyPreviouslyActiveObjects(objects);
 }
 
-// Destroys the objects that were ever active and removes them from the list.
+// Destroys the objects that were ever active and removes them from the list. All others are still as good as new, so
+// the next battle can use them.
 void Pool::DestroyPreviouslyActiveObjects(std::vector<Object*>& objects) {
     std::vector<Object*> neverUsedObjects;
     for (Object* object : objects) {

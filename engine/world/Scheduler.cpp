@@ -1,4 +1,6 @@
-// Starts, updates and stops the routines of all components. RunningRoutine.cpp runs a single one from wait to wait.
+// Starts, updates and stops the routines of all components. RunningRoutine.cpp runs a single one from wait to wait. A
+// routine can end at any time, for example when another one kills it. It stays in its list until Update() removes it,
+// so that no list becomes shorter while somebody reads it.
 #include "engine/world/Scheduler.h"
 
 #include <array>
@@ -14,7 +16,14 @@ std::array<std::vector<std::unique_ptr<RunningRoutine>>, SegmentCount> segments;
 std::unordered_map<uint64_t, RunningRoutine*> byId;  // the same routines; a RoutineHandle contains only the ID
 uint64_t lastId = 0;
 
-// Uses an index, because `visit` can end routines, and the destructors of their variables can start new ones.
+// Returns nullptr if the routine is over.
+RunningRoutine* FindRunning(uint64_t id) {
+    const auto found = byId.find(id);
+    return found != byId.end() && !found->second->IsOver() ? found->second : nullptr;
+}
+
+// Uses an index, because `visit` can end routines, and the destructors of their variables can start new ones. An entry
+// can be null while the program ends and destroys the lists.
 template <class F>
 void ForEachRoutine(const F& visit) {
     for (auto& segment : segments)
@@ -32,7 +41,7 @@ void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, 
     running.Owner = &owner;
     if (!tag.Text.empty()) running.Group = &TagGroup::Get(tag.Text);
     running.Lifetime = lifetime;
-    running.CallStack.push_back(std::exchange(routine.frame, nullptr));
+    running.CallStack.push_back(std::exchange(routine.frame, nullptr));  // `routine` would destroy its frame
     byId[running.Id] = &running;
     handle = RoutineHandle(running.Id);
     running.Resume();
@@ -47,6 +56,7 @@ void Scheduler::Update(Segment updatePhase, double deltaTime) {
         const bool hasWaitEnded = running.AdvanceWait(deltaTime);
         if (hasWaitEnded) running.Resume();
     }
+    // The variables of these routines are already destroyed, so no destructor can start a routine now.
     for (auto& running : routines)
         if (running->IsOver()) byId.erase(running->Id);
     std::erase_if(routines, [](auto& running) { return running->IsOver(); });
@@ -65,21 +75,21 @@ void Scheduler::StopRoutinesOnDisable(Component& owner) {
 }
 
 bool RoutineHandle::IsRunning() const {
-    if (id == 0) return false;
-    auto found = byId.find(id);
-    return found != byId.end() && !found->second->IsOver();
+    const bool wasEverStarted = id != 0;
+    return wasEverStarted && FindRunning(id);
 }
 
 ScopedHold RoutineHandle::Pause() const {
-    if (!IsRunning()) return {};
-    byId[id]->Pauses++;
+    RunningRoutine* running = FindRunning(id);
+    if (!running) return {};
+    running->Pauses++;
     return ScopedHold([id = id] {
-        if (auto found = byId.find(id); found != byId.end()) found->second->Pauses--;
+        if (RunningRoutine* paused = FindRunning(id)) paused->Pauses--;
     });
 }
 
 void RoutineHandle::Kill() const {
-    if (IsRunning()) byId[id]->Kill();
+    if (RunningRoutine* running = FindRunning(id)) running->Kill();
 }
 
 namespace Routines {

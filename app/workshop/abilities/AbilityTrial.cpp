@@ -1,4 +1,6 @@
-// Measures what an ability does in ten seconds. Run() at the end shows the whole trial.
+// Measures what an ability does in ten seconds. A hero with this ability fights enemies with 10000 health each. After
+// each step, the health that they have lost is recorded and restored. So the enemies never die, and each step can be
+// measured on its own. Run() at the end shows the whole trial.
 #include "app/workshop/abilities/AbilityTrial.h"
 
 #include "app/workshop/abilities/AbilityBattle.h"
@@ -13,9 +15,8 @@
 #include "save/run/Ability.h"
 
 namespace {
-using namespace AbilityBattle;
-
-// Some ultimates merge with a second ability. Merges the first ability that is suitable.
+// Some ultimates have an effect only after the player has merged them with one of several other abilities. Merges the
+// first of these.
 void MergeWithFirstSupporter(const AbilityEntity& ability, AbilityModel& learntAbilities) {
     const std::vector<const AbilityEntity*> supporters = Base::Ability.GetSupportSupremeAbilities(ability.Index);
     if (supporters.empty()) return;
@@ -25,7 +26,7 @@ void MergeWithFirstSupporter(const AbilityEntity& ability, AbilityModel& learntA
 
 // Changes the player's hero if the ability is the signature ability of another hero.
 void SwitchToHeroOfAbility(const AbilityEntity& ability, Player& player) {
-    const int heroId = ability.Index - Constant::HeroAbilityMin;
+    const int heroId = ability.Index - Constant::HeroAbilityMin;  // the IDs of signature abilities start there
     if (Base::Hero.Find(heroId)) player.SetSkin(heroId);
 }
 
@@ -50,10 +51,10 @@ Direction GetPatrolDirection(int step) {
 bool MayReactToKills(const AbilityEntity& ability) { return ability.Style == AbilityStyle::Defense; }
 
 void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {
-    const bool isHit = enemy.Hp < EnemyHealth;
-    if (isHit) {
+    const float lostHealth = AbilityBattle::EnemyHealth - enemy.Hp;  // in this step, see above
+    if (lostHealth > 0) {
         trial.Hits++;
-        trial.Damage += EnemyHealth - enemy.Hp;
+        trial.Damage += lostHealth;
     }
     trial.Froze |= enemy.IsFrozen();
     trial.Stunned |= enemy.IsStunned();
@@ -64,7 +65,7 @@ void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {
 int RecordStep(int step, AbilityTrial& trial) {
     const int previousHits = trial.Hits;
     for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
-        if (IsMeasured(*enemy)) RecordDamageAndEffects(*enemy, trial);
+        if (AbilityBattle::IsMeasured(*enemy)) RecordDamageAndEffects(*enemy, trial);
     const int newHits = trial.Hits - previousHits;
     if (newHits > trial.MostHitsInOneStep) {
         trial.MostHitsInOneStep = newHits;
@@ -89,10 +90,10 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
         direction = isBossFight ? ChooseMoveDirection(player, direction) : GetPatrolDirection(step);
         Script::MoveJoystick(direction);
         const bool isNewSecond = step % Time::StepsPerSecond == 0;
-        if (isNewSecond && MayReactToKills(ability)) KillAndReplaceWeakEnemy(player);
+        if (isNewSecond && MayReactToKills(ability)) AbilityBattle::KillAndReplaceWeakEnemy(player);
         StepWorld();
         const int hitCount = RecordStep(step, trial);
-        RestoreHealthOfMeasuredEnemies();
+        AbilityBattle::RestoreHealthOfMeasuredEnemies();
         onStep(step, hitCount);
     }
     trial.Changes = FindPropertyChanges(initialValues, GetHeroProperties(player));

@@ -1,4 +1,5 @@
-// The cheats of the menu. They grant currency, move dates into the past, and start battles.
+// The cheats of the menu. They grant currency, move dates into the past, and start battles. The table at the end has
+// the button of each cheat. Some functions keep their established names, even if these are misspelled.
 #include "app/workshop/developer/Cheats.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
@@ -21,10 +22,12 @@
 namespace {
 bool IsMenuOpen() { return GetMenuScene(); }
 
-void CheateSilverKey() { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
-void CheateGoldenKey() { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
+constexpr int GrantedAmount = 10;  // of keys and fragments
+
+void CheateSilverKey() { Utils::Loot({{CurrencyType::SilverKey, GrantedAmount}}); }
+void CheateGoldenKey() { Utils::Loot({{CurrencyType::GoldenKey, GrantedAmount}}); }
 void CheateStamina() { Save::User.IncreaseStamina(Constant::MaxStamina); }
-void GrantPetFragments() { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
+void GrantPetFragments() { Save::User.IncreaseFragment(EquipmentType::Pet, GrantedAmount); }
 void GrantGiftBoxes() { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
 void StartNewPiggyBank() { Save::PiggyBank.StartLoopTimePiggyBank(); }
 
@@ -48,7 +51,7 @@ void CheatLevelEquipment(int level) {
     ReloadMenu();
 }
 
-// Completes all zones before `zone`, which counts from 1.
+// Unlocks a zone by completing all zones before it. `zone` counts from 1.
 void CheatMap(int zone) {
     const int completedZoneCount = std::min(zone, Constant::MaxZone) - 1;
     for (int zoneId = 0; zoneId < completedZoneCount; zoneId++)
@@ -56,7 +59,7 @@ void CheatMap(int zone) {
     ReloadMenu();
 }
 
-// Opens a lobby whose battle is a duel against the first bot.
+// Opens the lobby for a duel against the first bot.
 void JoinTournament() { OpenPanel("UITournamentTest"); }
 
 // Starts a boss hunt without using a ticket.
@@ -82,10 +85,10 @@ void AnimateDiamondGain() {
 const CheatGroup MenuCheats = {
     IsMenuOpen,
     {
-        {"SilverKeys", "10 silver keys", CheateSilverKey},
-        {"GoldenKeys", "10 golden keys", CheateGoldenKey},
+        {"SilverKeys", std::to_string(GrantedAmount) + " silver keys", CheateSilverKey},
+        {"GoldenKeys", std::to_string(GrantedAmount) + " golden keys", CheateGoldenKey},
         {"Stamina", "Full stamina", CheateStamina},
-        {"PetFragments", "10 pet fragments", GrantPetFragments},
+        {"PetFragments", std::to_string(GrantedAmount) + " pet fragments", GrantPetFragments},
         {"GiftBoxes", "Snow Lantern gifts", GrantGiftBoxes},
         {"PiggyBank", "New piggy bank", StartNewPiggyBank},
         {"IdleReward", "Idle for N minutes", SetIdleMinutes},

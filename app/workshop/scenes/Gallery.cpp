@@ -1,5 +1,9 @@
 // A test scene for user interfaces: pages that the player turns, overlapping panels, and a long list. The test scripts
-// press its buttons.
+// press its buttons. assets/screens/gallery.ui defines its objects:
+//
+//   - An object with the name of a field becomes the value of this field. For example, the object `list` becomes
+//     `listPanel`, because of StoredAs("list").
+//   - A button calls an action with the argument in its line: `click=TurnPages(-1)` shows the previous page.
 #include "engine/device/Language.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/RowList.h"
@@ -56,6 +60,7 @@ public:
     FIELDS(txtName)
     ACTIONS(Claim)
 
+    // Called by the list when this row shows another entry.
     void onUpdateItem(int newIndex) override {
         index = newIndex;
         txtName->SetTerm("Row {0}", {index + 1});
@@ -79,6 +84,7 @@ public:
         toggle->SetToggle(!toggle->isOn());
         Language::SetCurrent(toggle->isOn() ? "vi" : "en");
     }
+    // Fills another quarter of the bar. Empties a full bar.
     void FillBar() { bar->SetValue(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
 };
 COMPONENT(GalleryControls, UIBackableView);

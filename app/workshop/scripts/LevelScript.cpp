@@ -1,4 +1,8 @@
-// Script commands that end a level or zone as in a real battle, by its last kill or its timer.
+// Script commands that end levels:
+//
+//     finish        kills the remaining enemies of the level, so that it ends as in a real battle
+//     finish zone   does the same for all remaining levels of the zone
+//     win           skips the remaining levels and shows the victory
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
@@ -23,8 +27,9 @@ const ScriptCommand wanted("wanted NUMBER", "sets the number of kills that the l
 
 // Whether the level's mission requires the death of this enemy.
 bool IsRequiredForMission(const Enemy& enemy, const MissionEntity& mission) {
+    if (mission.Type == MissionType::Kill) return true;
     if (mission.Type == MissionType::KillBoss) return enemy.Entity->Id == mission.Boss;
-    return mission.Type == MissionType::Kill || enemy.Entity->Rarity == MonsterRarity::Elite;
+    return enemy.Entity->Rarity == MonsterRarity::Elite;  // a level with a timer waits until no elite is alive
 }
 
 // Kills living enemies until the mission is complete. The hero gets no experience for these kills, so no level-up
@@ -45,8 +50,8 @@ void SkipToLastKill(const MissionEntity& mission) {
     Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
-// Kills the required enemies as soon as they appear, until the mission is complete. Gives up after a minute. The script
-// then fails because the next level does not start.
+// Kills the required enemies as soon as they appear, until the mission is complete. Gives up after a minute without an
+// error, so scripts have to check what happens next. FinishZone() does this, too.
 void FinishLevel() {
     constexpr double timeout = 60;
     const Ref<ZoneLevels> zone = &GetZone();  // becomes null if the run ends

@@ -1,5 +1,6 @@
 // Adds the script command `duels`, which plays many duels and prints statistics. Different heroes and weapons meet, so
-// that the results show whether one of them is too strong.
+// that the results show whether one of them is too strong. Scripts check the results with the conditions `won` and
+// `hurting kits`. Each hero has a kit of abilities, so the number of kits is the number of heroes.
 #include <fmt/format.h>
 
 #include <numeric>
@@ -47,7 +48,8 @@ Pairing ChoosePairing(int duelIndex) {
             .PlayerWeapon = weapons[playerWeaponIndex]};
 }
 
-// Starts a duel between equally strong fighters without pets. The player uses the equipped weapon, if there is one.
+// Starts a duel between equally strong fighters without pets. The player uses the equipped weapon, if there is one. The
+// player keeps the chosen hero afterwards, but the next duel chooses another one.
 void StartEqualDuel(int duelIndex) {
     const Pairing pairing = ChoosePairing(duelIndex);
     Save::Hero.Skin = pairing.PlayerHero;
@@ -56,18 +58,19 @@ void StartEqualDuel(int duelIndex) {
     if (!hasWeapon) GetDuelGameManager().GetPlayer().GetComponent<ApplyAbility>()->ApplySkill(pairing.PlayerWeapon);
 }
 
+std::string DescribeRounds(const DuelStatistics& statistics) {
+    const std::vector<double>& durations = statistics.RoundDurations;
+    if (durations.empty()) return "no rounds";
+    const double meanDuration = std::reduce(durations.begin(), durations.end()) / double(durations.size());
+    return fmt::format("{} rounds of {:.1f} s, the shortest {:.1f} s, {} with a burn", durations.size(), meanDuration,
+                       std::ranges::min(durations), statistics.BurntRounds);
+}
+
 void PrintStatistics(const DuelStatistics& statistics, int duelCount) {
-    fmt::print("won {} of {}", statistics.Wins, duelCount);
-    if (!statistics.RoundDurations.empty()) {
-        const std::vector<double>& durations = statistics.RoundDurations;
-        const double meanDuration = std::reduce(durations.begin(), durations.end()) / double(durations.size());
-        fmt::print("; {} rounds of {:.1f} s, the shortest {:.1f} s, {} with a burn", durations.size(), meanDuration,
-                   std::ranges::min(durations), statistics.BurntRounds);
-    }
-    if (statistics.FreeSteps > 0)
-        fmt::print("; bots stood {:.1f} % of the time",
-                   100. * double(statistics.IdleSteps) / double(statistics.FreeSteps));
-    fmt::print("; {} different bots have hurt the player\n", statistics.HeroesThatHurt.size());
+    const double idlePercentage = 100. * double(statistics.IdleSteps) / double(std::max(1L, statistics.FreeSteps));
+    fmt::print("won {} of {}; {}; bots stood {:.1f} % of the time; {} different bots have hurt the player\n",
+               statistics.Wins, duelCount, DescribeRounds(statistics), idlePercentage,
+               statistics.HeroesThatHurt.size());
 }
 
 // Reads the word `matched` if it follows. Returns false if there are no more words.
@@ -90,7 +93,7 @@ void PlayDuels(ScriptWords& words) {
         DuelObserver(lastStatistics).ObserveUntilEnd();
         Save::Tournament = initialTournament;
     }
-    WinCount = lastStatistics.Wins;
+    WinCount = lastStatistics.Wins;  // for the condition `won`, which `brawls` also uses
     PrintStatistics(lastStatistics, duelCount);
 }
 const ScriptCommand duels("duels NUMBER [matched]",

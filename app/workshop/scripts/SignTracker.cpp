@@ -1,6 +1,12 @@
 // A sign is an object that announces a hit: a marker, a shot or an explosion. The test of all attacks compares the time
-// of the first sign with the time that a player needs to escape. Nothing connects a hit with its sign, so the tracker
-// remembers all objects near the target, and guesses how long each of them can hit.
+// of the first sign with the time that a player needs to escape. For example, a bomb hits at step 130:
+//
+//     step 100   a marker appears on the ground: the earliest sign, 30 steps before the hit
+//     step 125   the marker disappears, and the explosion appears: another sign
+//     step 130   the explosion hits
+//
+// Nothing in the game connects a hit with its signs. So the tracker remembers all objects near the target, and
+// estimates how long each of them can hit.
 #include "app/workshop/scripts/SignTracker.h"
 
 #include <algorithm>
@@ -15,7 +21,8 @@ namespace {
 // Returns how many steps after its appearance an object can hit. A blast strikes only once, although it remains visible
 // for a moment after that. Other objects can hit as long as they exist.
 int GetDangerousSteps(const Object& object) {
-    constexpr int margin = 2, unlimited = std::numeric_limits<int>::max();
+    constexpr int margin = 2;  // the delay can end between two steps
+    constexpr int unlimited = std::numeric_limits<int>::max();
     const auto* area = object.GetComponent<Overlap>();
     if (!area) return unlimited;
     const bool strikesOnce = area->StrikeInterval <= 0 && !area->StrikesOnEntry;
@@ -47,7 +54,8 @@ bool SignTracker::IsIgnored(const Object& object) const {
 }
 
 void SignTracker::Update(const Enemy* enemy, Point targetPosition, int step) {
-    // A bomb disappears shortly before its explosion hits. Series of shots reuse the objects of their first shots.
+    // Steps for which a sign is remembered after it has disappeared. A marker, for example, disappears before the
+    // explosion hits.
     constexpr int memorySteps = 15;
     for (const auto& object : World::GetScene().Children()) Remember(*object, object->WorldPosition(), step);
     if (enemy)
@@ -59,8 +67,11 @@ void SignTracker::Remember(const Object& object, Point position, int step) {
     if (!object.IsActive() || IsIgnored(object)) return;
     auto [entry, isNew] = signs.try_emplace(&object);
     Sign& sign = entry->second;
-    const bool isAnotherBlast = sign.LastStep < step - 1 && !sign.IsDangerousAt(step);
-    if (isNew || isAnotherBlast) {
+    // The game reuses objects. A blast that reappears after its hit is a new sign. The shots of a series are a single
+    // sign, because players see the whole series come.
+    const bool hasReappeared = sign.LastStep < step - 1;
+    const bool hasAlreadyHit = !sign.IsDangerousAt(step);
+    if (isNew || (hasReappeared && hasAlreadyHit)) {
         sign.Name = object.Name;
         sign.FirstStep = step;
         sign.DangerousSteps = GetDangerousSteps(object);
