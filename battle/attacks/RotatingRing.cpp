@@ -1,6 +1,7 @@
-// A ring of parts, such as blades, lights or beams, that rotates around a fighter. RingDamage.cpp contains how the ring
-// damages the targets inside. A ring without a `radius` damages nothing itself. Its parts are bullets, which damage
-// what they touch.
+// A ring of parts, such as blades, lights or beams, that rotates around a fighter. There are two kinds of rings:
+// - The ring itself damages everything within its radius (DamagesWholeArea()). Its parts are only pictures.
+//   RingDamage.cpp contains this attack.
+// - The parts are bullets, which damage what they touch.
 #include "battle/attacks/RotatingRing.h"
 
 #include "battle/attacks/AttackAppearance.h"
@@ -12,7 +13,7 @@
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
-COMPONENT(Knife);
+COMPONENT(Knife);  // the name of RotatingRing in template files
 
 void RotatingRing::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike) {
     attacker = &newAttacker;
@@ -41,6 +42,8 @@ void RotatingRing::AddPart() {
     AdjustLookToOwner(part);
 }
 
+// The weapons of rivals are smaller, so that they do not hide the heroes. The size of bullets does not change, because
+// it would change what they touch.
 void RotatingRing::AdjustLookToOwner(Object& part) const {
     ShowAttacker(part, attacker);
     const bool isOnlyPicture = DamagesWholeArea();
@@ -80,11 +83,13 @@ bool RotatingRing::ShouldShowParts() const {
     return !attackerBody || attackerBody->IsSelfActive();
 }
 
+// All parts have the same distance from the fighter, unless `Spiral` moves the first parts farther outwards.
 void RotatingRing::UpdatePartPositions() {
     for (size_t i = 0; i < parts.size(); i++) {
         const float fraction = float(i) / float(parts.size());
         parts[i]->Rotation = angle + 360 * fraction;
-        const float distance = radiusVisual + ExtraRadius + Spiral * (1 - fraction);
+        const float normalDistance = radiusVisual + ExtraRadius;
+        const float distance = normalDistance + Spiral * (1 - fraction);
         parts[i]->Position = Point() + Direction::FromDegrees(parts[i]->Rotation) * distance;
     }
 }

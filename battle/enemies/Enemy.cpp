@@ -127,12 +127,6 @@ void Enemy::HideHealthBar() {
     if (objHp) objHp->SetActive(false);
 }
 
-void Enemy::TelePort(Point position) {
-    ClearStatusEffects();
-    Owner().SetWorldPosition(position);
-    StartSpawnAnimation();
-}
-
 void Enemy::Die(Human* killer) { EndLife(EndReason::Killed, killer); }
 void Enemy::Despawn() { EndLife(EndReason::Despawned); }
 

@@ -1,5 +1,5 @@
-// A number that shows damage or healing above a fighter. NumberPlacement.cpp chooses its position, and DamageSum.cpp
-// adds up hits.
+// A number that shows damage or healing above a fighter. DamageSum.cpp decides whether a hit gets a number of its own.
+// Then Appear() looks for a free position close to the fighter, and PlayAnimation() moves the number there.
 #include "battle/fight/DamageNumber.h"
 
 #include "battle/fight/NumberPlacement.h"
@@ -16,7 +16,7 @@
 
 COMPONENT(DamageNumber);
 
-float DamageNumber::GetDistanceFactor() {
+float DamageNumber::GetZoomCompensation() {
     const Camera* camera = Camera::GetCurrent();
     const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
     return 1 / std::min(zoom, 1.f);
@@ -36,30 +36,25 @@ void DamageNumber::SetDamage(const DamageData& damage) {
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
+// If there is no free position, only numbers of the player are shown.
 void DamageNumber::Appear(const ShownHit& newHit) {
-    // Sorting orders. The player's hero is drawn between them.
-    constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
     hit = newHit;
     startTime = Time::Now();
     SetDamage(newHit.Damage);
+
+    // Sorting orders. The player's hero is drawn between them.
+    constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
     const int minOrder = hit.IsOnPlayer ? minOrderOnPlayer : minOrderOnEnemies;
     GetComponent<SortingGroup>()->Order = std::max(hit.FighterSortingOrder + 1, minOrder);
-    AppearAtFreePosition();
-}
 
-// If there is no free position, only numbers of the player are shown.
-void DamageNumber::AppearAtFreePosition() {
+    constexpr float normalScale = .9f;
     constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
     constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
-    constexpr Vec gap{.3f, .14f};          // minimum space between two numbers
-    constexpr float normalScale = .9f;
-    const float scale =
-        normalScale * GetDistanceFactor() * (hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    const float critFactor = hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
+    const float scale = normalScale * GetZoomCompensation() * critFactor;
     const Point start = IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;
     const Point bestPosition = start + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy};
-    std::vector<Rect> occupiedAreas;
-    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
-    const std::optional<Rect> freeArea = FindAreaForNumber(bestPosition, GetTextSize(scale) + gap, occupiedAreas);
+    const std::optional<Rect> freeArea = FindFreeArea(bestPosition, scale);
     const bool wouldHideEnemies = !freeArea && !hit.IsOnPlayer;
     if (wouldHideEnemies) {
         Pool::Release(Owner());
@@ -68,6 +63,13 @@ void DamageNumber::AppearAtFreePosition() {
     if (freeArea) reservedArea = *freeArea;
     Owner().SetWorldPosition(start);
     Run(PlayAnimation(freeArea ? freeArea->Center() : bestPosition, scale));
+}
+
+std::optional<Rect> DamageNumber::FindFreeArea(Point position, float scale) const {
+    constexpr Vec gap{.3f, .14f};  // minimum space between two numbers
+    std::vector<Rect> occupiedAreas;
+    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
+    return FindAreaForNumber(position, GetTextSize(scale) + gap, occupiedAreas);
 }
 
 Vec DamageNumber::GetTextSize(float scale) const {

@@ -30,14 +30,15 @@ protected:
 private:
     static bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
     // Returns the factor that gives numbers their normal size on the screen, even if the camera is far away.
-    static float GetDistanceFactor();
+    static float GetZoomCompensation();
     Color GetColor() const;
     static DamageNumber* FindNumberToIncrease(const ShownHit& newHit);
     bool CanAdd(const ShownHit& newHit) const;
     void AddDamage(const DamageData& damage);
     void SetDamage(const DamageData& damage);
     void Appear(const ShownHit& newHit);
-    void AppearAtFreePosition();
+    // Returns a free area close to `position`, or nullopt if there is none.
+    std::optional<Rect> FindFreeArea(Point position, float scale) const;
     // Returns the size in world units.
     Vec GetTextSize(float scale) const;
     // Moves the number to `goal` and shows it for a moment, or until the player's hero covers it.

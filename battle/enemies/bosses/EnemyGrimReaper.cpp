@@ -9,11 +9,6 @@
 #include "framework/Events.h"
 #include "services/analytics/FirebaseManager.h"
 
-// Registers the component `BulletGrimReaper` for template files: a thrown or planted scythe. It damages targets when
-// they come into reach, and every second while they stay there.
-COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::TargetLayers}, {"Only", Enemy::TargetTags}, {"Delay", "0"},
-             {"StrikesOnEntry", "true"}, {"StrikeInterval", "1"});
-
 // A boss that throws its scythe like a boomerang, teleports to the hero, and plants a ring of scythes around the hero.
 class EnemyGrimReaper : public EventBoss {
 public:
@@ -55,6 +50,7 @@ protected:
     }
 
 private:
+    // Called every second. The boss disappears when its time is over, and panics shortly before: it stops fighting.
     void OnEscapeCountdown(int secondsUntilEscape) { SetRemainingTime(secondsUntilEscape, settings.PanicDuration()); }
 
     Routine ThrowScythe() {
@@ -73,16 +69,20 @@ private:
         const float flightDuration = settings.ScytheFlightDuration();
         const Point handPosition = settings.Hand()->WorldPosition();
         const Direction towardsHero(GetHeroPosition() - handPosition);
-        const float durationOneWay = flightDuration / 2;
-        const Point turningPoint = handPosition + towardsHero * (settings.ScytheSpeed() * durationOneWay);
+        const Point turningPoint = handPosition + towardsHero * (settings.ScytheSpeed() * (flightDuration / 2));
         const AreaParams scytheParams{.Area = settings.FlyingScythe(),
                                       .Position = handPosition,
                                       .DamageFactor = settings.FlyingScytheDamageFactor()};
-        Object& scythe = SpawnDamageArea(scytheParams, flightDuration)->Owner();
-        const Motion motion{.Seconds = durationOneWay, .Curve = Ease::Linear};
-        auto flyBack = [&scythe, handPosition, motion] { MoveToWorld(scythe, handPosition, motion); };
-        MoveToWorld(scythe, turningPoint, motion).OnComplete(flyBack);
+        Overlap* scythe = SpawnDamageArea(scytheParams, flightDuration);
+        FlyThereAndBack(scythe->Owner(), handPosition, turningPoint, flightDuration);
         return Time::Now() + flightDuration;
+    }
+
+    // The flight ends early if the object is released, because animations end with their object.
+    static void FlyThereAndBack(Object& object, Point start, Point turningPoint, float duration) {
+        const Motion oneWay{.Seconds = duration / 2, .Curve = Ease::Linear};
+        auto flyBack = [&object, start, oneWay] { MoveToWorld(object, start, oneWay); };
+        MoveToWorld(object, turningPoint, oneWay).OnComplete(flyBack);
     }
 
     // Disappears, follows the hero as a marker on the ground, and strikes where the marker has stopped. If the boss
@@ -116,7 +116,7 @@ private:
         co_await Seconds(settings.PlantingWarningDuration());
         for (const Object* marker : scytheMarkers)
             if (marker) PlantScythe(marker->WorldPosition());
-        ClearMarkers();
+        ClearMarkers();  // otherwise, they would stay until the boss dies
     }
 
     std::vector<Ref<Object>> SpawnMarkersAroundHero() {
