@@ -82,6 +82,17 @@ TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
     }
 }
 
+TEST_F(BotTest, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
+    auto isBlue = [this] {
+        const Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = GetPlayer()});
+        const Color tone = blast.Owner().Find("effect")->GetComponent<EffectVisual>()->Tone;
+        return tone.A > 0 && tone.B > tone.R;
+    };
+    EXPECT_FALSE(isBlue());
+    SpawnBot(0, {5, 0});
+    EXPECT_TRUE(isBlue());
+}
+
 TEST_F(BotTest, PetsHurtOtherHeroes) {
     for (auto& petId : Base::Pet) {
         ResetScene();
