@@ -12,6 +12,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
+#include "tests/support/ArenaFixture.h"
 #include "tests/support/Templates.h"
 
 namespace {
@@ -82,15 +83,15 @@ TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
     }
 }
 
-TEST_F(BotTest, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
-    auto isBlue = [this] {
-        const Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = GetPlayer()});
+TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
+    for (bool hasRival : {true, false}) {
+        if (!hasRival) rival->Owner().Destroy();
+        StepWorld();
+        Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = player});
         const Color tone = blast.Owner().Find("effect")->GetComponent<EffectVisual>()->Tone;
-        return tone.A > 0 && tone.B > tone.R;
-    };
-    EXPECT_FALSE(isBlue());
-    SpawnBot(0, {5, 0});
-    EXPECT_TRUE(isBlue());
+        EXPECT_EQ(tone.A > 0 && tone.B > tone.R, hasRival);
+        Pool::Release(blast.Owner());  // the second attack reuses this object
+    }
 }
 
 TEST_F(BotTest, PetsHurtOtherHeroes) {
