@@ -291,7 +291,7 @@ void DrawSparks(Point feet, float shadowWidth, float progress, float opacity) {
     static const Picture spark = Picture::FindOrUsePlaceholder("Part/Ember");
     static const Picture smoke = Picture::FindOrUsePlaceholder("Part/Puff");
     constexpr float positions[] = {-.75f, .6f, -.4f, .85f};  // as fractions of the shadow's width
-    constexpr float sparkHeight = 1.2f, sparkSize = .55f, smokeHeight = 1.3f, smokeSize = 1, smokePosition = .8f;
+    constexpr float sparkHeight = 1.2f, sparkSize = .36f, smokeHeight = 1.3f, smokeSize = 1, smokePosition = .8f;
     constexpr Color smokeColor{.42f, .33f, .4f, .9f};
     const Point smokeCenter = feet + Vec{smokePosition, -smokeHeight * progress} * shadowWidth;
     const Vec smokeArea = Vec{1, 1} * (shadowWidth * smokeSize * (.5f + progress / 2));
