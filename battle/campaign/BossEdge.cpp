@@ -9,11 +9,11 @@ class BossEdge : public Component {
 public:
     const Template* bound = nullptr;       // an obstacle that covers everything outside of the area
     const Template* post = nullptr;        // fence posts
-    const Template* bannerPost = nullptr;  // every third post; nullptr = post
+    const Template* bannerPost = nullptr;  // every third post, and all on the left and right; nullptr = post
     const Template* cornerPost = nullptr;  // posts in the corners; nullptr = post
     const Template* vanish = nullptr;      // effect for removed scenery
     Object* posBoss = nullptr;             // where the boss spawns
-    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of `postSpacing`
+    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of both spacings
     bool CoversMapWidth = false;           // whether the map is so narrow that the center must be at X = 0
     FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, CoversMapWidth)
 
@@ -52,31 +52,31 @@ private:
     }
 
     void SpawnPosts(Point center) {
-        constexpr float postSpacing = 2;
+        constexpr float spacing = 2;
+        constexpr float sideSpacing = 6;       // on the left and right, where posts stand behind each other
+        constexpr float sideWallWidth = .75f;  // from the free area to the top of the wall on the left and right
         const Vec halfSize = InnerSize * .5f;
-        const int lastColumn = int(std::round(InnerSize.X / postSpacing));
-        const int lastRow = int(std::round(InnerSize.Y / postSpacing));
-        for (int column = 0; column <= lastColumn; column++) {
-            const float x = float(column) * postSpacing - halfSize.X;
-            const bool isCorner = column == 0 || column == lastColumn;
-            SpawnTwoPosts(GetPost(column, isCorner), center + Vec{x, halfSize.Y}, center + Vec{x, -halfSize.Y});
+        const float sideX = halfSize.X + sideWallWidth;
+        for (float y : {halfSize.Y, -halfSize.Y}) {
+            SpawnPiece(cornerPost ? *cornerPost : *post, center + Vec{-sideX, y});
+            SpawnPiece(cornerPost ? *cornerPost : *post, center + Vec{sideX, y});
         }
-        for (int row = 1; row < lastRow; row++) {  // without the corners
-            const float y = float(row) * postSpacing - halfSize.Y;
-            SpawnTwoPosts(GetPost(row, /*isCorner=*/false), center + Vec{-halfSize.X, y}, center + Vec{halfSize.X, y});
-        }
-    }
 
-    // Returns the kind of a post. `index` counts from the left or lower corner.
-    const Template& GetPost(int index, bool isCorner) const {
         constexpr int bannerInterval = 3;
-        if (isCorner && cornerPost) return *cornerPost;
-        return bannerPost && index % bannerInterval == 0 ? *bannerPost : *post;
-    }
-
-    void SpawnTwoPosts(const Template& kind, Point first, Point second) {
-        SpawnPiece(kind, first);
-        SpawnPiece(kind, second);
+        const Template& banner = bannerPost ? *bannerPost : *post;
+        const int lastColumn = int(std::round(InnerSize.X / spacing));
+        for (int column = 1; column < lastColumn; column++) {
+            const Template& kind = column % bannerInterval == 0 ? banner : *post;
+            const float x = float(column) * spacing - halfSize.X;
+            SpawnPiece(kind, center + Vec{x, halfSize.Y});
+            SpawnPiece(kind, center + Vec{x, -halfSize.Y});
+        }
+        const int lastRow = int(std::round(InnerSize.Y / sideSpacing));
+        for (int row = 1; row < lastRow; row++) {
+            const float y = float(row) * sideSpacing - halfSize.Y;
+            SpawnPiece(banner, center + Vec{-sideX, y});
+            SpawnPiece(banner, center + Vec{sideX, y});
+        }
     }
 
     void SpawnPiece(const Template& prefab, Point position) {

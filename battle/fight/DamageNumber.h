@@ -17,6 +17,7 @@ public:
         DamageData Damage;            // negative = healing
         bool IsOnPlayer = false;      // whether the player's hero was hit
         int FighterSortingOrder = 0;  // the number is drawn in front of the fighter
+        Rect HugeFigure;              // area of a boss, which the number does not cover; empty for other fighters
         Ref<const Human> Target;      // hits without a target are never added up
     };
     // Shows a hit. If there is already a new number for its target, or for a close enemy that the same attacker has
@@ -37,8 +38,8 @@ private:
     void AddDamage(const DamageData& damage);
     void SetDamage(const DamageData& damage);
     void Appear(const ShownHit& newHit);
-    // Returns a free area close to `position`, or nullopt if there is none.
-    std::optional<Rect> FindFreeArea(Point position, float scale) const;
+    // Returns a free area close to `position` that does not cover `bossBody`, or nullopt if there is none.
+    static std::optional<Rect> FindFreeArea(Point position, Vec size, const Rect& bossBody);
     // Returns the size in world units.
     Vec GetTextSize(float scale) const;
     // Moves the number to `goal` and shows it for a moment, or until the player's hero covers it.
