@@ -1,5 +1,9 @@
-// Asks a time server for the current time, because the device's clock may be wrong. In the log, this service is called
-// NtpDateTime, after the protocol of time servers.
+// Asks a time server for the current time, because the device's clock may be wrong. When the game starts:
+// 1. SynchroniseInBackground() sends requests to the time server until it responds.
+// 2. If the clock may be wrong, the start of the game waits for the first request, but at most two seconds.
+// 3. UnbiasedTime::SetServerTime() corrects the game's clock.
+//
+// In the log, this service is called NtpDateTime, after the protocol of time servers.
 //
 // This file uses three clocks: `Time` measures delays in the game, `Clock` reads the device's clock and uptime, and
 // `UnbiasedTime` is the corrected clock that all other code uses for dates.
@@ -18,14 +22,19 @@
 namespace {
 constexpr float RetryInterval = 3;         // seconds between two requests to the time server
 constexpr double FirstRequestTimeout = 2;  // seconds that the start of the game waits for the first request
-// Key of a preference. The preference contains the device's boot ID if the game has waited for a time server in vain.
-constexpr const char* LastTimeoutBootKey = "DateTimeService.Waited";
 
-// Formats a time like "12/29/2026 3:17:53 PM".
-std::string FormatUsDate(DateTime time) {
-    int hours = time.TimeOfDay().Hours();
-    return Format("{0}/{1}/{2} {3}:{4} {5}", time.Month(), time.Day(), time.Year(), (hours + 11) % 12 + 1,
-                  time.ToString("mm:ss"), hours < 12 ? "AM" : "PM");
+// A device without a connection must not delay every start of the game. So the game remembers that it has waited in
+// vain, until the device restarts. The preference contains the device's boot ID.
+constexpr const char* LastTimeoutBootKey = "DateTimeService.Waited";
+bool HasTimedOutSinceBoot() { return Preferences::GetText(LastTimeoutBootKey) == std::to_string(Clock::GetBootId()); }
+void RememberTimeout() { Preferences::Set(LastTimeoutBootKey, std::to_string(Clock::GetBootId())); }
+
+// Formats a time like "12/29/2026 3:17:53 PM". The log uses this format for the result of the synchronisation.
+std::string FormatForLog(DateTime time) {
+    const int hour = time.TimeOfDay().Hours();
+    const int hourOnClockFace = hour % 12 == 0 ? 12 : hour % 12;
+    return Format("{0}/{1}/{2} {3}:{4} {5}", time.Month(), time.Day(), time.Year(), hourOnClockFace,
+                  time.ToString("mm:ss"), hour < 12 ? "AM" : "PM");
 }
 
 class DateTimeService : public IDateTimeService {
@@ -42,16 +51,12 @@ public:
     DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:
-    // Waits until the first request has ended, or for two seconds. After a timeout, later starts of the game do not
-    // wait again until the device restarts.
+    // Waits until the first request has ended, with or without a response, but not longer than `FirstRequestTimeout`.
     Task<> WaitForFirstRequest() {
-        const std::string bootId = std::to_string(Clock::GetBootId());
-        const bool hasTimedOutBefore = Preferences::GetText(LastTimeoutBootKey) == bootId;
-        if (hasTimedOutBefore) co_return;
+        if (HasTimedOutSinceBoot()) co_return;
         const double deadline = Time::RealTimeNow() + FirstRequestTimeout;
         co_await WaitUntil{[this, deadline] { return hasFinishedFirstRequest || Time::RealTimeNow() >= deadline; }};
-        const bool hasTimedOut = !hasFinishedFirstRequest;
-        if (hasTimedOut) Preferences::Set(LastTimeoutBootKey, bootId);
+        if (!hasFinishedFirstRequest) RememberTimeout();
     }
 
     // Sends requests to the time server until it responds. Callers do not wait for the returned task.
@@ -65,7 +70,7 @@ private:
             hasFinishedFirstRequest = true;
             delay = RetryInterval;
         }
-        Log("[NtpDateTime] Date is synchronized: " + FormatUsDate(ToLocalTime(UnbiasedTime::UtcNow())));
+        Log("[NtpDateTime] Date is synchronized: " + FormatForLog(ToLocalTime(UnbiasedTime::UtcNow())));
     }
 
     // Returns nullopt if the device is offline or the server does not respond.
@@ -90,7 +95,7 @@ private:
         co_return serverTime->AddSeconds(secondsSinceResponse);
     }
 
-    bool hasFinishedFirstRequest = false;  // with or without a response
+    bool hasFinishedFirstRequest = false;  // set by SynchroniseInBackground()
 };
 SERVICE(IDateTimeService, DateTimeService)
 }  // namespace

@@ -40,14 +40,21 @@ void ContinueAfterRestart(ClockState state) {
 // Returns the clock's state. Nothing tells the game that the device was restarted, so each function below calls this
 // one first. After a restart, it continues the clock and stores the new state.
 const ClockState& ContinueClock() {
-    const ClockState& state = GetClockState();
+    const ClockState& state = GetClockState();  // always shows the latest state, also after the next lines
     const bool hasRestarted = state.Saved.BootId != Clock::GetBootId();
     if (hasRestarted) ContinueAfterRestart(state);
     return state;
 }
 
-// Remembers the uncertain period that ends with a response of a time server, for PopUncertainPeriod().
-void RememberUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
+// If the player was away until `now`, records this pause.
+void RecordPause(ClockState& state, DateTime now) {
+    constexpr TimeSpan shortestPause = TimeSpan::FromMinutes(5);  // the game saves every minute while it runs
+    const bool wasPlayerAway = now - state.Saved.Time >= shortestPause;
+    if (wasPlayerAway) state.AddPause(now);
+}
+
+// Makes the clock certain, and remembers the uncertain period for PopUncertainPeriod().
+void EndUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
     state.NewUncertainPeriod = {.Start = state.UncertainSince,
                                 .End = uncorrectedTime,
                                 .CorrectEnd = serverTime,
@@ -55,6 +62,7 @@ void RememberUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTi
     // The player may already have claimed the gifts of all days up to `uncorrectedTime`. If no time server had ever
     // responded before, this time can be years in the future. The player must not wait that long for the next gift.
     if (state.WasEverConfirmed()) state.GiftsGrantedUntil = std::max(uncorrectedTime, state.GiftsGrantedUntil);
+    state.Confirmed.BootId = state.Saved.BootId;  // see ClockState::IsUncertain()
 }
 }  // namespace
 
@@ -71,11 +79,9 @@ bool UnbiasedTime::HasPassedOnTrustedClock(DateTime time) {
 bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) { return UtcNow() - lastGrantTime >= Day; }
 
 void UnbiasedTime::SaveCurrentTime() {
-    constexpr TimeSpan shortestPause = TimeSpan::FromMinutes(5);
     ClockState state = ContinueClock();
     const DateTime now = state.GetTime();
-    const bool wasPlayerAway = now - state.Saved.Time >= shortestPause;  // otherwise, the game saves every minute
-    if (wasPlayerAway) state.AddPause(now);
+    RecordPause(state, now);
     StoreAt(now, state);
 }
 
@@ -85,13 +91,12 @@ void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
 }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    // Also records how long the player was away. After the correction, this would be unknown.
-    SaveCurrentTime();
     ClockState state = ContinueClock();
     const DateTime uncorrectedTime = state.GetTime();
     const bool wasUncertain = state.IsUncertain();
-    if (wasUncertain) RememberUncertainPeriod(state, uncorrectedTime, serverTime);
-    state.Confirmed.BootId = state.Saved.BootId;  // makes the clock certain, see ClockState::IsUncertain()
+    if (wasUncertain) EndUncertainPeriod(state, uncorrectedTime, serverTime);
+    // Measure the pause with the uncorrected clock, which also measured its start. Then correct its end.
+    RecordPause(state, uncorrectedTime);
     state.MovePauseEnd(serverTime - uncorrectedTime);
     state.SetTime(serverTime);
     StoreAt(serverTime, state);

@@ -1,9 +1,9 @@
 // Grants rewards to the player. A reward can be undecided: a pet that the player already owns becomes food for pets,
 // and "any epic piece" becomes a specific one. Screens decide this before they show a reward. GetFinalReward() decides
-// it for all other rewards.
+// it for all other rewards, except for random fragments, which UserSave::IncreaseFragment() decides.
 //
-// DuplicateRewards.cpp replaces heroes and pets that the player already owns, RandomRewards.cpp draws random gear and
-// fragments, and DroppedItems.cpp describes rewards that lie on the ground.
+// Other files contain the functions that decide rewards: ReplaceDuplicateWithResource() for heroes and pets that the
+// player already owns, RollRandomRewards() for random gear and fragments, and RollRewardsWithoutDuplicates() for both.
 #include "save/Loot.h"
 
 #include "content/battle/Hero.h"
@@ -31,7 +31,7 @@ void AddToStatistics(const LootData& reward) {
 // Returns what the player receives for a reward. Returns a reward that is already decided unchanged.
 LootData GetFinalReward(const LootData& reward) {
     const LootData newReward = Utils::ReplaceDuplicateWithResource(reward);
-    // UserSave::IncreaseFragment() decides random fragments, because they can become several rewards.
+    // A random fragment stays undecided here, because it can become several rewards.
     return newReward.AsEquipment() ? Utils::RollRandomRewards({newReward}).front() : newReward;
 }
 
@@ -47,14 +47,14 @@ void GrantEquipment(const LootData& equipmentReward) {
 }
 
 void GrantHero(int heroId) {
-    const HeroEntity& hero = Base::Hero[heroId];
+    const HeroEntity& hero = Base::Hero[heroId];  // throws an exception if there is no such hero
     Save::Skin.AddHeroForLaterSelection(hero.Id);
     const bool hasUnfinishedRun = !Save::Ability.Ability.empty();
     if (!hasUnfinishedRun) Save::Skin.SwitchFromStarterToNewHero();
 }
 
 void GrantPet(int petId) {
-    const PetEntity& pet = Base::Pet[petId];
+    const PetEntity& pet = Base::Pet[petId];  // throws an exception if there is no such pet
     Save::Pet.AddPetAndSelectIfNone(pet.Id);
 }
 
@@ -93,9 +93,10 @@ void GrantRewards(const std::vector<LootData>& rewards, StatisticsRule statistic
     Save::MarkRecordsChanged();
 }
 
+// Decides the rewards first, so that the menu can later show what the player has really received. GrantRewards() does
+// not change rewards that are already decided.
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
-    // Store the rewards, so that the menu can show them later.
     for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);
     GrantRewards(finalRewards, StatisticsRule::Count);
 }

@@ -1,5 +1,6 @@
 // Forwards each player action to everything that counts it. This file shows at one glance which quests, achievements
-// and events count an action. The callers save the records, together with the action itself.
+// and events count an action. The callers save the records, together with the action itself. Only kills are saved here,
+// at the end of a battle.
 #include "save/MissionManager.h"
 
 #include "save/events/EventPeriods.h"
@@ -13,10 +14,10 @@
 namespace {
 void CountForDailyQuest(DailyQuestType quest, int amount = 1) { Save::QuestDaily.DicQuestDailyValue[quest] += amount; }
 void CountForQuest(QuestType quest) { Save::Quest.DicQuestValue[quest]++; }
-// For the mission UpgradeEquipment, the number is the new level of a piece of gear. For other missions, it is an
-// amount.
-void CountForRookieEvent(RookieMissionType mission, int64_t amountOrLevel = 1) {
-    Save::Rookie.CountAction(mission, amountOrLevel);
+void CountForRookieEvent(RookieMissionType mission, int64_t amount = 1) { Save::Rookie.CountAction(mission, amount); }
+// The rookie event counts how many pieces of gear have reached certain levels.
+void CountEquipmentLevelForRookieEvent(int newLevel) {
+    Save::Rookie.CountAction(RookieMissionType::UpgradeEquipment, newLevel);
 }
 void CountForAchievement(AchievementType achievement, uint64_t amount = 1) {
     Save::Achievement.AddProgress(achievement, amount);
@@ -54,6 +55,7 @@ void MissionManager::UpdateZoneMissions() {
 
 void MissionManager::UpdateHeroCollectionMissions() { Save::Achievement.UpdateOwnedHeroCount(); }
 
+// Also counts the piece of gear in the chest, so callers do not report it again.
 void MissionManager::ReportChestOpened(ChestType chestType) {
     ReportEquipmentFound();
     if (chestType == ChestType::Silver) {
@@ -80,7 +82,7 @@ void MissionManager::ReportEquipmentUpgraded(int newLevel) {
     CountForQuest(QuestType::UpgradeEquipment);
     CountForDailyQuest(DailyQuestType::UpgradeEquipment);
     CountForAchievement(AchievementType::UpgradeEquipment);
-    CountForRookieEvent(RookieMissionType::UpgradeEquipment, newLevel);
+    CountEquipmentLevelForRookieEvent(newLevel);
     EventPeriods::RecordPlayerAction(PlayerAction::UpgradeEquipment);
 }
 
@@ -121,4 +123,5 @@ void MissionManager::ReportEnemyKilled() {
     EventPeriods::RecordPlayerAction(PlayerAction::DefeatEnemy);
 }
 
+// Called at the end of a battle, because saving each kill would take too long.
 void MissionManager::SaveKills() { Save::MarkRecordsChanged(); }

@@ -1,5 +1,5 @@
-// Finds a value in a record by its path, such as "User.Currency.Coin", so that test scripts can read and change it. A
-// StoredValue works on a copy of the record's content. TrySet() changes the copy, and then replaces the record.
+// Finds a value in a record by its path, such as "User.Currency.Coin", so that test scripts can read and change it. To
+// change a value, TrySet() gets a copy of the record's content, changes the value in this copy, and writes it back.
 #include "save/StoredValue.h"
 
 #include "engine/script/Script.h"
@@ -27,6 +27,7 @@ Value* FindValueByIndex(Value::List& list, const std::string& indexText) {
 }
 
 // Returns a member of a record, a map entry by key, or a list entry by index. Returns nullptr if it does not exist.
+// Both maps and lists are stored as lists, so this looks for a key first.
 Value* FindMember(Value& parent, const std::string& name) {
     if (Value::Map* map = parent.AsMap()) return FindMapMember(*map, name);
     Value::List* list = parent.AsList();
@@ -36,6 +37,26 @@ Value* FindMember(Value& parent, const std::string& name) {
 }
 
 bool IsEmpty(const Value& value) { return value.IsNull() || (value.AsMap() && value.AsMap()->empty()); }
+
+// Returns the value with this path in the content of its record. Throws a script error if it does not exist. An empty
+// map can contain any entry, so a missing entry is added to `recordContent`.
+Value& GetValueAtPath(const std::string& path, Value& recordContent) {
+    const std::vector<std::string> names = Split(path, '.');
+    std::string parentPath = names.front();  // the name of the record
+    Value* value = &recordContent;
+    for (const std::string& memberName : names | std::views::drop(1)) {
+        if (IsEmpty(*value)) value->SetMember(memberName, Value());
+        value = FindMember(*value, memberName);
+        if (!value) throw ScriptError{"there is no " + memberName + " in " + parentPath};
+        parentPath += "." + memberName;
+    }
+    return *value;
+}
+
+Value ReadStoredValue(const std::string& path, const StoredRecord& record) {
+    Value content = record.GetContent();
+    return GetValueAtPath(path, content);
+}
 
 // Whether the texts are equal, or different forms of the same number, such as "1" and "1.0".
 bool IsSameValue(const std::string& text, const std::string& otherText) {
@@ -63,25 +84,15 @@ const StoredRecord& GetRecord(const std::string& name) {
 }
 
 StoredValue::StoredValue(const std::string& path)
-    : path(path),
-      record(GetRecord(path.substr(0, path.find('.')))),
-      copiedContent(record.GetContent()),
-      value(&copiedContent) {
-    std::string parentPath = record.Name;
-    for (const std::string& memberName : Split(path, '.') | std::views::drop(1)) {
-        // An empty map can contain any entry. So add the entry to the copy, and TrySet() can give it a value.
-        if (IsEmpty(*value)) value->SetMember(memberName, Value());
-        value = FindMember(*value, memberName);
-        if (!value) throw ScriptError{"there is no " + memberName + " in " + parentPath};
-        parentPath += "." + memberName;
-    }
-}
+    : path(path), record(GetRecord(path.substr(0, path.find('.')))), value(ReadStoredValue(path, record)) {}
 
 bool StoredValue::TrySet(const std::string& newText) {
-    const std::string previousText = FormatForScript(*value);
-    *value = Value(newText);
-    record.SetUnchecked(copiedContent);
+    const std::string previousText = FormatForScript(value);
+    Value changedContent = record.GetContent();
+    GetValueAtPath(path, changedContent) = Value(newText);
+    record.SetUnchecked(changedContent);
     // The record ignores a value of another type, and then still contains the previous value.
-    const bool hasChanged = FormatForScript(StoredValue(path).Get()) != previousText;
+    value = ReadStoredValue(path, record);
+    const bool hasChanged = FormatForScript(value) != previousText;
     return hasChanged || IsSameValue(newText, previousText);
 }

@@ -13,7 +13,7 @@ public:
     explicit StoredValue(const std::string& path);
 
     const StoredRecord& Record() const { return record; }
-    const Value& Get() const { return *value; }
+    const Value& Get() const { return value; }
     // Changes the record. Returns false if the text has another type than the stored value. A list is written as
     // "0,1,2".
     bool TrySet(const std::string& newText);
@@ -21,6 +21,5 @@ public:
 private:
     const std::string path;
     const StoredRecord& record;
-    Value copiedContent;
-    Value* value;  // the value with the given path in `copiedContent`
+    Value value;
 };

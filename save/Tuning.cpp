@@ -1,4 +1,5 @@
-// Loads the balance values from assets/tuning. For an A/B test, the values of a second file replace some of them.
+// Loads the balance values from assets/tuning. For an A/B test, the values of a second file replace some of them. A
+// line contains a name and a value, such as "TimeBurn 3". Tuning.inc lists the names and types of all values.
 #include "save/Tuning.h"
 
 #include <set>
@@ -6,7 +7,7 @@
 #include "framework/Settings.h"
 
 namespace {
-GameConfig tuning;  // the only instance
+GameConfig tuning;  // the current values
 
 bool IsEmptyList(const Field& field) { return field.Type->IsList && field.GetValue().AsList()->empty(); }
 
@@ -18,12 +19,12 @@ bool AreValidWeights(const std::vector<float>& weights) {
     return hasPositiveWeight && !hasNegativeWeight;
 }
 
-// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights.
+// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights. All weights
+// have the type vector<float>. The only other lists of this type are milestones, for which the same limits make sense.
 bool HasInvalidWeights(const Field& field, const Value& value) {
-    const bool containsWeights =
-        field.Type == &GetValueType<std::vector<float>>();  // Tuning.inc has no other such lists
+    const bool mayContainWeights = field.Type == &GetValueType<std::vector<float>>();
     std::vector<float> weights;
-    return containsWeights && ReadValue(value, weights) && !AreValidWeights(weights);
+    return mayContainWeights && ReadValue(value, weights) && !AreValidWeights(weights);
 }
 
 struct RepeatedElement {
@@ -101,10 +102,10 @@ std::vector<FileError> LoadTuning(AbTestVariant variant, const std::string& fold
     return errors;
 }
 
-// Visits the values that Tuning() returns. LoadTuning() and a command of test scripts change them in this way. Each
-// line of Tuning.inc describes a value as VALUE(type, name, default).
+// Does the same as FIELDS, for the members that Tuning.inc describes as VALUE(type, name, default). As with FIELDS, the
+// visitor can change the members, although the function is const.
 void GameConfig::ForEachField(const FieldVisitor& visit) const {
-#define VALUE(Type, Name, ...) visit(Field{#Name, &tuning.Name, &GetValueType<Type>()});
+#define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &GetValueType<Type>()});
 #include "save/Tuning.inc"
 #undef VALUE
 }

@@ -3,11 +3,22 @@
 // they need too much memory, the client that uses the most loses one. While the server works on a complete request, the
 // connection does not wait: it has no timeout, and its memory does not count.
 //
-// Many threads call the public functions, which lock `mutex`. The private functions in this file need this lock.
+// The server calls the public functions in this order: CanConnect(), AddConnection(), ReserveRequestMemory() for each
+// part of the request, MarkRequestReceived(), CanSendResponse(), StartSendingResponse() and RemoveConnection(). Many
+// threads call them, so they lock `mutex`. The private functions in this file need this lock.
 #include "server/Connections.h"
 
 #include <algorithm>
 #include <ranges>
+
+namespace {
+// Limits for a single client, so that it cannot block others.
+constexpr size_t MaxConnectionsPerClient = 1000;  // many players can share an address
+constexpr size_t ConnectionShare = 4;             // a client can have a quarter of all connections
+// While half of the memory is in use, a client gets a response only if it uses less than 1/32 of all memory. So 16
+// clients with large responses fit into the other half.
+constexpr size_t MemoryShare = 32;
+}  // namespace
 
 Connections::Connections(size_t maxCount, const ServerSettings& settings)
     : maxCount(maxCount),
@@ -15,9 +26,10 @@ Connections::Connections(size_t maxCount, const ServerSettings& settings)
       transferTimeout(settings.TransferTimeout),
       timeoutThread([this](const std::stop_token& end) { DisconnectSlowClients(end); }) {}
 
+// Several threads can ask this at once, before any of them adds its connection. So a client can briefly exceed the
+// limit, which does no harm.
 bool Connections::CanConnect(const std::string& clientId) {
-    // A single client must not take all connections. Many players can share an address, so the limit is high.
-    const size_t maxPerClient = std::min<size_t>(maxCount / 4, 1000);
+    const size_t maxPerClient = std::min(maxCount / ConnectionShare, MaxConnectionsPerClient);
     std::lock_guard lock(mutex);
     const auto client = clients.find(clientId);
     if (client == clients.end()) return true;
@@ -47,8 +59,7 @@ void Connections::MarkRequestReceived(Connection* connection) {
 bool Connections::CanSendResponse(Connection* connection) {
     std::lock_guard lock(mutex);
     const size_t lowMemoryThreshold = maxMemory / 2;
-    const size_t fairShare = maxMemory / 32;  // so that 16 clients with large responses fit into the other half
-    return memory < lowMemoryThreshold || clients[connection->ClientId].Memory < fairShare;
+    return memory < lowMemoryThreshold || clients[connection->ClientId].Memory < maxMemory / MemoryShare;
 }
 
 bool Connections::StartSendingResponse(Connection* connection, size_t bytes) {

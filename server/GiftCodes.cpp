@@ -12,6 +12,12 @@ namespace {
 constexpr int LimitFactorForNewAccounts = 10;  // for all new accounts of an address together
 constexpr int LimitFactorForAddress = 100;     // for all accounts of an address together
 
+// Executes an INSERT OR IGNORE statement. Returns whether it has added a row. With RETURNING, the statement returns a
+// row only in this case.
+bool InsertIfMissing(Database& database, const char* insertReturning, const Value::List& values) {
+    return HasRow(database, insertReturning, values);
+}
+
 // Returns the ID that all repetitions of a request have in common, or an empty string if the request has none.
 std::string GetRequestId(const ApiCall& call) {
     const std::string claim = call.GetText("Claim");
@@ -25,12 +31,11 @@ GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
       newAccountLimit(LimitFactorForNewAccounts * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
       addressLimit(LimitFactorForAddress * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
-// Returns false if the code exists. RETURNING makes an INSERT statement return a row only if it has added one.
 bool GiftCodes::AddCode(const GiftCode& gift) {
     const Value uses = gift.Uses ? Value(*gift.Uses) : Value();
     const Value expiryTicks = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
-    return HasRow(database, "INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
-                  {gift.Code, gift.Value, uses, expiryTicks});
+    return InsertIfMissing(database, "INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
+                           {gift.Code, gift.Value, uses, expiryTicks});
 }
 
 // Whether the caller may try a code. Limits the wrong codes of each account and of each address, because players can
@@ -57,7 +62,7 @@ bool GiftCodes::IsNewAccount(const ApiCall& call) {
 
 void GiftCodes::RecordUse(const std::string& userId, const std::string& code) {
     const bool isFirstUse =
-        HasRow(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId});
+        InsertIfMissing(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, userId});
     if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};
 }
 
@@ -106,8 +111,8 @@ Value GiftCodes::DeductUseAndReadGift(const ApiCall& call, const std::string& co
     return gift;
 }
 
-// Redeems the code to find out whether this is possible. Then undoes all changes. If RedeemCode() throws, the server
-// rolls back the whole call, which also ends the savepoint.
+// Redeems the code and then undoes all changes in the database. So the preview always has the same result as
+// RedeemCode(). If RedeemCode() throws, the server rolls back the whole call, which also ends the savepoint.
 Value GiftCodes::PreviewCode(const ApiCall& call) {
     database.Query("SAVEPOINT preview");
     Value response = RedeemCode(call);

@@ -1,7 +1,8 @@
 // Decides which abilities and branches are useful for a hero. The game offers only these.
 //
-// An ability has three branches, which improve it, and an ultimate, which changes it most. An attack can need a second
-// ability for its ultimate (its support ability), or merge with the second ability.
+// The ability table lists what each ability and each branch needs to have an effect. For example, faster blades need
+// blades. An ability without a direct effect is still useful if one of the hero's attacks needs it to become an
+// ultimate.
 #include "battle/abilities/AbilityRequirements.h"
 
 #include "battle/abilities/SharedBranches.h"
@@ -11,16 +12,46 @@
 namespace {
 bool HasAbility(const Hero& hero, AbilityType type) { return hero.LearntAbilities.GetLevelAbility(int(type)) > 0; }
 
+bool HasBranch(const Hero& hero, AbilityType type, size_t branch) {
+    return hero.GetUnlockedEvolutions(int(type))[branch];
+}
+
 // Whether any of the hero's abilities can turn the hero into a giant.
 bool CanBecomeGiant(const Hero& hero) {
     return HasAbility(hero, AbilityType::Giantization) ||
-           hero.GetUnlockedEvolutions(int(AbilityType::Provision))[SupplyPlaneBranch::GrowthTonic] ||
-           hero.GetUnlockedEvolutions(int(AbilityType::Heal))[HealingBranch::GrowthSpurt];
+           HasBranch(hero, AbilityType::Provision, SupplyPlaneBranch::GrowthTonic) ||
+           HasBranch(hero, AbilityType::Heal, HealingBranch::GrowthSpurt);
 }
 
 bool HasLearntBlades(const Hero& hero) {
     return HasAbility(hero, AbilityType::IncreaseNumberKnifeOut) ||
            HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
+}
+
+// Giants have blades even if the hero has not learnt any. At the end of the giant form, all blades disappear.
+bool HasBladesAtTimes(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
+bool HasPermanentBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
+
+// Only the player gains experience, so bots have no bonus for it.
+bool HasExpBonus(const Hero& hero) {
+    const auto* player = dynamic_cast<const Player*>(&hero);
+    return player && player->GetExpBonus() > 0;
+}
+
+bool IsMet(AbilityNeed need, const Hero& hero) {
+    switch (need) {
+        case AbilityNeed::Nothing:
+            return true;
+        case AbilityNeed::Never:
+            return false;
+        case AbilityNeed::MoreExp:
+            return HasExpBonus(hero);
+        case AbilityNeed::Blades:
+            return HasBladesAtTimes(hero);
+        case AbilityNeed::NoPermanentBlades:
+            return !HasPermanentBlades(hero);
+    }
+    return false;
 }
 
 // Whether the hero has an attack that can only become an ultimate if the hero also learns `ability`.
@@ -33,32 +64,16 @@ bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learnt
     });
 }
 
-bool IsMet(AbilityNeed need, const Hero& hero) {
-    switch (need) {
-        case AbilityNeed::Nothing:
-            return true;
-        case AbilityNeed::Never:
-            return false;
-        case AbilityNeed::MoreExp:
-            return GetPlayer()->GetExpBonus() > 0;  // only the player gains experience
-        case AbilityNeed::Blades:
-            return HasLearntBlades(hero) || CanBecomeGiant(hero);  // giants always have rotating blades
-        case AbilityNeed::NoPermanentBlades:
-            return !HasLearntBlades(hero) || CanBecomeGiant(hero);  // all blades disappear at the end of a giant form
-    }
-    return false;
-}
-
 AbilityNeed GetBranchNeed(const AbilityEntity& ability, int branch) {
     return ability.BranchNeeds.empty() ? AbilityNeed::Nothing : ability.BranchNeeds.at(size_t(branch));
 }
 }  // namespace
 
+// Some attacks absorb a second ability when they become an ultimate (`MergeSkill`). Normally, the hero has to learn the
+// second ability first. With the rule `MergesAtAnyLevel`, the attack can also absorb an ability that was never learnt.
 bool AbilityRequirements::NeedsSupportAbility(const AbilityEntity& attackAbility) {
     const BattleRules& rules = BattleRules::GetCurrent();
-    const bool mergesWithSecondAbility = attackAbility.MergeSkill;
-    if (mergesWithSecondAbility) return !rules.MergesAtAnyLevel;
-    return rules.UltimateNeedsSupportAbility;
+    return attackAbility.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupportAbility;
 }
 
 bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const Hero& hero) {

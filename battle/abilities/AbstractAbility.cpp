@@ -1,7 +1,10 @@
 // The values that all abilities share: damage, size, duration and cooldown, including all bonuses of the hero.
 //
-// The damage of a hit is the hero's damage, multiplied by the factors of the equipment, of the ability's level, of the
-// hero's stars and of the titan form. Reductions of the cooldown are added up and apply to the cooldown of the level.
+// There are two values for the damage of a hit:
+// - GetAbilityDamage() is the hero's damage, multiplied by the factors of the equipment and of the ability's level.
+// - GetBaseDmg() is the same value, multiplied by the factors of the hero's stars and of the titan form.
+//
+// Reductions of the cooldown are added up. Example: reductions of 10 % and 20 % shorten a cooldown of 10 to 7 seconds.
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -21,8 +24,9 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
 }
 
 void AbstractAbility::ApplyEquipmentAndArtifacts() {
+    // Artifacts count twice: here, and together with the reduction by equipment. The battles are balanced for this.
     const float artifactReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
-    Attributes.Cooldown *= 1 - artifactReduction;  // artifacts count twice; the battles are balanced for this
+    Attributes.Cooldown *= 1 - artifactReduction;
     cooldownReductionByGear = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
     dmgMulInEquipment = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
 }
@@ -39,7 +43,8 @@ TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
 bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTitanModifiers().IsInactive; }
 
 float AbstractAbility::GetAbilityDamage() const {
-    const float levelFactor = Attributes.Dmg > 0 ? Attributes.Dmg : 1;  // some abilities have no factor of their own
+    const bool hasLevelFactor = Attributes.Dmg > 0;
+    const float levelFactor = hasLevelFactor ? Attributes.Dmg : 1;
     return hero->Dmg * dmgMulInEquipment * levelFactor;
 }
 

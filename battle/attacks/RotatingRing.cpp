@@ -1,6 +1,7 @@
-// A ring of parts, such as blades, lights or beams, that rotates around a fighter. RingDamage.cpp contains how the ring
-// damages the targets inside. A ring without a `radius` damages nothing itself. Its parts are bullets, which damage
-// what they touch.
+// A ring of parts, such as blades, lights or beams, that rotates around a fighter. There are two kinds of rings:
+// - The ring itself damages everything within its radius (DamagesWholeArea()). Its parts are only pictures.
+//   RingDamage.cpp contains this attack.
+// - The parts are bullets, which damage what they touch.
 #include "battle/attacks/RotatingRing.h"
 
 #include "battle/attacks/AttackAppearance.h"
@@ -8,11 +9,12 @@
 #include "battle/fight/Human.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Image.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
-COMPONENT(Knife);
+COMPONENT(Knife);  // the name of RotatingRing in template files
 
 void RotatingRing::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike) {
     attacker = &newAttacker;
@@ -41,12 +43,15 @@ void RotatingRing::AddPart() {
     AdjustLookToOwner(part);
 }
 
+// The weapons of rivals are smaller, so that they do not hide the heroes. The size of bullets does not change, because
+// it would change what they touch.
 void RotatingRing::AdjustLookToOwner(Object& part) const {
     ShowAttacker(part, attacker);
+    constexpr float rivalSize = .7f, rivalWakeSize = .5f, rivalOpacity = .65f;
+    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
+    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = isOfRival ? rivalOpacity : 1;
     const bool isOnlyPicture = DamagesWholeArea();
     if (!isOnlyPicture) return;
-    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
-    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
     part.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
     for (Wake* wake : part.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
 }
@@ -80,11 +85,13 @@ bool RotatingRing::ShouldShowParts() const {
     return !attackerBody || attackerBody->IsSelfActive();
 }
 
+// All parts have the same distance from the fighter, unless `Spiral` moves the first parts farther outwards.
 void RotatingRing::UpdatePartPositions() {
     for (size_t i = 0; i < parts.size(); i++) {
         const float fraction = float(i) / float(parts.size());
         parts[i]->Rotation = angle + 360 * fraction;
-        const float distance = radiusVisual + ExtraRadius + Spiral * (1 - fraction);
+        const float normalDistance = radiusVisual + ExtraRadius;
+        const float distance = normalDistance + Spiral * (1 - fraction);
         parts[i]->Position = Point() + Direction::FromDegrees(parts[i]->Rotation) * distance;
     }
 }

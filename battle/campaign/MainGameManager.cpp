@@ -1,5 +1,7 @@
 // The rules of a campaign battle: which hero fights, and what collected items do. Course.cpp contains the course of the
 // battle, and RunEnd.cpp how it ends.
+//
+// One zone lends a trial hero to players who have not completed it. All others fight with the hero they have chosen.
 #include "battle/campaign/MainGameManager.h"
 
 #include "battle/campaign/CampaignScreens.h"
@@ -18,7 +20,7 @@
 #include "save/run/Zone.h"
 
 namespace {
-constexpr int lentKnife = 26;  // ID of the main weapon of a lent hero
+constexpr int trialWeaponId = 26;  // main weapon of the trial hero
 }  // namespace
 
 COMPONENT(MainGameManager, BattleRules);
@@ -30,26 +32,25 @@ void MainGameManager::OnWake() {
 }
 
 void MainGameManager::OnStart() {
-    usesTrialHero = FindTrialHero().has_value();
+    usesTrialHero = FindTrialHero().has_value();  // stored, because FindTrialHero() changes when the zone is completed
     SetUpPlayer();
-    if (SavesRun) RunPicks::RestoreAbilities(*player);
-    player->LearnStartAbilities();
-    if (SavesRun) RunPicks::SaveAbilities(*player);  // marks the run as started with this hero
+    if (SavesRun) RunPicks::RestoreAbilities(*player);  // those of a run that the player continues
+    player->LearnStartAbilities();                      // only those that were not restored
+    if (SavesRun) RunPicks::SaveAbilities(*player);     // marks the run as started with this hero
     Camera::GetCurrent()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
     Run(runRoutine, PlayLevelsUntilVictory());
 }
 
-// Returns the hero that the current zone lends to players who have not completed it, or nullopt.
 std::optional<HeroType> MainGameManager::FindTrialHero() const {
-    bool isTrialZone = Live::Zone.Zone == Tuning().IdZoneTry;
+    const bool isTrialZone = Live::Zone.Zone == Tuning().IdZoneTry;
     if (!isTrialZone || Save::User.HasCompletedZone(Live::Zone.Zone)) return std::nullopt;
     return HeroType(Tuning().IdHeroTry);
 }
 
 void MainGameManager::SetUpPlayer() {
     player->StartNewLife();
-    if (usesTrialHero) player->SetOutKnife(lentKnife);
+    if (usesTrialHero) player->SetOutKnife(trialWeaponId);
 }
 
 void MainGameManager::OnDestroy() {
@@ -66,7 +67,11 @@ float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage
     return damage.Value * remainingShare;
 }
 
-int MainGameManager::GetPlayerSkin() { return int(FindTrialHero().value_or(HeroType(Save::Hero.Skin))); }
+// Each hero has one skin, and both have the same number.
+int MainGameManager::GetPlayerSkin() {
+    const std::optional<HeroType> trialHero = FindTrialHero();
+    return trialHero ? int(*trialHero) : Save::Hero.Skin;
+}
 
 void MainGameManager::ApplyNuclearExplosion(DamageData damage) { Factory::GetCurrent()->DamageNormalEnemies(damage); }
 

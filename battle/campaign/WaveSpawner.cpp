@@ -1,5 +1,8 @@
-// Spawns the enemies of a level. A level consists of waves, and a wave of groups, one for each enemy type. Each group
-// has a capacity, so that there are never too many enemies of one type. Large enemies need more of it than small ones.
+// Spawns the enemies of a level, which consists of waves. Each wave has a time span, in which it spawns a batch of
+// enemies at regular intervals. No enemies spawn during a nuclear explosion or after an elite has appeared.
+//
+// A wave has a group for each enemy type. Each group has a capacity, so that there are never too many enemies of one
+// type. Large enemies need more of it than small ones.
 #include "battle/campaign/WaveSpawner.h"
 
 #include "battle/fight/Factory.h"
@@ -49,7 +52,7 @@ Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
 Routine WaveSpawner::SpawnBatchesUntilWaveEnds(Wave* wave) {
     const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
     while (Live::Level.CurrentSecond <= wave->EndTime()) {
-        // In levels without a time limit, only waves that start at 0 are active.
+        // In levels without a time limit, the clock stays at 0, so only waves that start at 0 are active.
         const bool isWaveActive = Live::Level.CurrentSecond >= wave->StartTime();
         if (isWaveActive && !Paused) {
             SpawnEnemyBatch(*wave);
@@ -73,10 +76,10 @@ void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
 void WaveSpawner::SpawnEnemy(Wave& wave, EnemyGroup& group) {
     const EnemyEntity& enemyType = *group.EnemyType;
     const float healthBonus = wave.Entity->HpBounus, damageBonus = wave.Entity->DmgBounus;
-    group.UsedCapacity += enemyType.Capacity;
     Enemy* enemy =
         Factory::GetCurrent()->SpawnEnemy(enemyType.Id, ChooseSpawnPosition(group), healthBonus, damageBonus);
     if (!enemy) return;
+    group.UsedCapacity += enemyType.Capacity;
     wave.SpawnedEnemies.push_back(enemy);
     if (enemyType.Rarity == MonsterRarity::Elite) OnEliteSpawned();
     if (IsBoss(group)) On::SpawnBoss.Post(*enemy);
@@ -105,6 +108,7 @@ void WaveSpawner::OnEliteSpawned() {
 
 void WaveSpawner::OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
 
+// The explosion kills all normal enemies. So new ones spawn afterwards, even if an elite has stopped the waves before.
 void WaveSpawner::OnNuclearExplosionEnded() {
     nuclearPause.Release();
     elitePause.Release();

@@ -1,3 +1,8 @@
+// A sign above the head of an enemy that prepares a dangerous attack.
+//
+// If many enemies prepare attacks at the same time, only the most urgent dangers stand out: those closest to their
+// targets. These enemies show their sign and are drawn in front of others. The other attackers show no sign, and a thin
+// dark rim instead of the red rim of a warning.
 #include "battle/enemies/DangerSign.h"
 
 #include "battle/enemies/Enemy.h"
@@ -7,33 +12,24 @@
 #include "engine/world/Pool.h"
 
 namespace {
-// Returns the height of the figure's head above the enemy's center, in units.
-float GetHeadHeight(const Puppet& figure) {
-    const float height = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
-    const float feet = -height / 2;  // `Zoom` enlarges the picture upwards from here
-    constexpr float tallHat = .04f;  // as a fraction of the height
-    return feet + height * (figure.Zoom + tallHat);
-}
-
-// Draws a fighter in front of all others with the same sorting order.
-ScopedHold DrawInFront(SortingGroup& fighter) {
+// Draws an enemy in front of all others with the same sorting order.
+ScopedHold DrawInFront(const Enemy& enemy) {
     constexpr float depthInFront = -100;  // units
-    fighter.Depth += depthInFront;
-    return ScopedHold([reference = Ref(fighter)] {
+    auto* sortingGroup = enemy.GetComponent<SortingGroup>();
+    sortingGroup->Depth += depthInFront;
+    return ScopedHold([reference = Ref(*sortingGroup)] {
         if (reference) reference->Depth -= depthInFront;
     });
 }
 
-// Replaces the red rim of a warning by a thin dark rim.
-ScopedHold HideWarningRim(Puppet& figure) {
+ScopedHold HideWarningRim(const Enemy& enemy) {
+    Puppet& figure = *enemy.GetFigure();
     figure.HasDarkRim = true;
     return ScopedHold([reference = Ref(figure)] {
         if (reference) reference->HasDarkRim = false;
     });
 }
 
-// The sign above the head of an attacking enemy. It is only visible while the attacker is one of the most urgent
-// dangers.
 class DangerSign : public Component {
 public:
     Object* pic = nullptr;
@@ -44,56 +40,65 @@ public:
         return sign == activeSigns.end() ? nullptr : *sign;
     }
 
-    void SetAttacker(Enemy& newAttacker, bool shouldAlwaysBeVisible) {
+    void SetAttacker(Enemy& newAttacker, bool shouldAlwaysStandOut) {
         attacker = &newAttacker;
-        isAlwaysVisible = shouldAlwaysBeVisible;
-        SetVisible(IsUrgent());
+        alwaysStandsOut = shouldAlwaysStandOut;
+        SetStandingOut(IsUrgent());
     }
-    bool IsVisible() const { return isVisible; }
+    bool StandsOut() const { return standsOut; }
 
 protected:
     void OnEnable() override { activeSigns.push_back(this); }
     void OnDisable() override {
         std::erase(activeSigns, this);
-        isVisible = false;
-        appearance.Release();
+        standsOut = false;
+        attackerLook.Release();
     }
     void LateUpdate() override {
         const bool isUrgent = IsUrgent();
-        if (isUrgent != isVisible) SetVisible(isUrgent);
+        if (isUrgent != standsOut) SetStandingOut(isUrgent);
     }
 
 private:
-    void SetVisible(bool shouldBeVisible) {
-        isVisible = shouldBeVisible;
-        pic->SetActive(isVisible);
-        appearance.Release();
-        appearance =
-            isVisible ? DrawInFront(*attacker->GetComponent<SortingGroup>()) : HideWarningRim(*attacker->GetFigure());
+    void SetStandingOut(bool shouldStandOut) {
+        standsOut = shouldStandOut;
+        pic->SetActive(standsOut);
+        attackerLook.Release();
+        attackerLook = standsOut ? DrawInFront(*attacker) : HideWarningRim(*attacker);
     }
 
+    // Whether the attacker is one of the closest dangers.
     bool IsUrgent() const {
-        constexpr int maxVisibleSigns = 4;
+        constexpr int maxUrgentDangers = 4;
         const float distance = GetRatedDistance();
-        auto isMoreUrgent = [&](const DangerSign* other) { return other->GetRatedDistance() < distance; };
-        return isAlwaysVisible || std::ranges::count_if(activeSigns, isMoreUrgent) < maxVisibleSigns;
+        auto isCloser = [&](const DangerSign* other) { return other->GetRatedDistance() < distance; };
+        return alwaysStandsOut || std::ranges::count_if(activeSigns, isCloser) < maxUrgentDangers;
     }
 
-    // Returns the attacker's distance to its target. Visible signs count as closer, so that signs do not flicker when
-    // two attackers are equally close. Signs that are always visible count as closest, so that there are fewer others.
+    // Returns the attacker's distance to its target, for the comparison with other attackers. An attacker that already
+    // stands out counts as closer, so that signs do not flicker when two attackers are equally close. Attackers that
+    // always stand out count as closest, so that they reduce the number of others.
     float GetRatedDistance() const {
-        constexpr float bonusOfVisibleSigns = 1;  // units
-        if (isAlwaysVisible) return 0;
+        constexpr float closest = 0, bonusForStandingOut = 1;  // units
+        if (alwaysStandsOut) return closest;
         const Point target = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker);
-        return Distance(attacker->Position(), target) - (isVisible ? bonusOfVisibleSigns : 0);
+        return Distance(attacker->Position(), target) - (standsOut ? bonusForStandingOut : 0);
     }
 
     inline static std::vector<DangerSign*> activeSigns;
     Enemy* attacker = nullptr;
-    bool isAlwaysVisible = false, isVisible = false;
-    ScopedHold appearance;  // changes how the attacker is drawn
+    bool alwaysStandsOut = false, standsOut = false;
+    ScopedHold attackerLook;  // changes how the attacker is drawn
 };
 COMPONENT(DangerSign);
+
+// Returns the height of the figure's head above the enemy's center, in units.
+float GetHeadHeight(const Puppet& figure) {
+    const float height = figure.GetSkinPicture().Size().Y * figure.Owner().Scale.Y / PixelsPerUnit;
+    const float feet = -height / 2;  // `Zoom` enlarges the picture upwards from here
+    constexpr float tallHat = .04f;  // as a fraction of the height
+    return feet + height * (figure.Zoom + tallHat);
+}
 }  // namespace
 
 ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
@@ -109,5 +114,5 @@ ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
 
 bool IsDangerSignHidden(const Enemy& attacker) {
     const DangerSign* sign = DangerSign::Find(attacker);
-    return sign && !sign->IsVisible();
+    return sign && !sign->StandsOut();
 }

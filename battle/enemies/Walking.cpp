@@ -1,33 +1,7 @@
-// How an enemy walks to its target. Avoidance.cpp leads it around elites and bosses, and Detour.cpp around obstacles.
+// How an enemy walks to its target. ApproachTarget() takes one step in each update. Avoidance.cpp leads the enemy
+// around elites and bosses, Detour.cpp around obstacles, and Teleporting.cpp moves enemies that were left behind.
 #include "battle/enemies/Enemy.h"
-#include "battle/fight/BattleRules.h"
-#include "battle/fight/RandomPositions.h"
-#include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
-#include "save/Tuning.h"
-
-namespace {
-constexpr float stepBackSpeed = 3;
-constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
-}  // namespace
-
-// Moves the enemy away from its target if a crowd has pushed it too close.
-void Enemy::StepBackFromTarget() {
-    Vec offsetFromTarget = Position() - targetPosition;
-    const float missingDistance = GetMinDistanceToTarget() - offsetFromTarget.Length();
-    const bool isHiddenOrInAir = !IsWithinReachOfAttacks();
-    if (!CanAct() || isHiddenOrInAir || missingDistance <= 0) return;
-    constexpr float tinyDistance = .01f;
-    const bool isAtSamePosition = offsetFromTarget.Length() < tinyDistance;
-    if (isAtSamePosition) offsetFromTarget.X = IsFacingRight() ? -1 : 1;
-    const Direction awayFromTarget(offsetFromTarget);
-    Owner().Position += awayFromTarget * std::min(missingDistance, stepBackSpeed * Time::Delta());
-}
-
-float Enemy::GetMinDistanceToTarget() const {
-    constexpr float heroCoreRadius = .25f;  // smaller than the hero, so that the enemy still touches it
-    return touch ? std::min(touch->Radius + heroCoreRadius, RangeAttack - attackRangeMargin) : 0;
-}
 
 void Enemy::ApproachTarget() {
     if (IsTooFarFromPlayer()) TeleportCloseToPlayer();
@@ -38,10 +12,11 @@ void Enemy::ApproachTarget() {
 // target could block each other before they can attack.
 void Enemy::WalkToTarget() {
     UpdateSlowdownInCrowd();
-    const float speedFactor = IsNearAttackRange() ? 1 : crowdSpeedFactor;
-    lastStepStart = Position();
-    StepTowards(targetPosition, speedFactor);
-    lastIntendedStep = Position() - lastStepStart;
+    const Point stepStart = Position();
+    StepTowards(targetPosition, IsNearAttackRange() ? 1 : crowdSpeedFactor);
+    // After this step, collisions can push the enemy back. The next call compares its position with these values.
+    lastStepStart = stepStart;
+    lastIntendedStep = Position() - stepStart;
     SetStatus(HumanStatus::Move);
 }
 
@@ -50,7 +25,8 @@ bool Enemy::IsNearAttackRange() const {
     return GetDistanceToTarget() < RangeAttack + margin;
 }
 
-// Slows the enemy down if other enemies have blocked more than half of its last step.
+// Slows the enemy down if other enemies have blocked more than half of its last step. Otherwise, the enemy slowly
+// returns to its full speed.
 void Enemy::UpdateSlowdownInCrowd() {
     constexpr float minFactor = .03f;                 // in a dense crowd
     constexpr float decrease = .1f, increase = .02f;  // in each simulation step
@@ -60,30 +36,13 @@ void Enemy::UpdateSlowdownInCrowd() {
     crowdSpeedFactor = std::clamp(crowdSpeedFactor + change, minFactor, 1.f);
 }
 
-bool Enemy::IsTooFarFromPlayer() const {
-    const Player* player = GetPlayer();
-    if (!player || !CanTeleport()) return false;
-    const bool hasSmallField = BattleRules::GetCurrent().HasSmallBattlefield;
-    const float maxDistance = hasSmallField ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    return Distance(Position(), player->Position()) > maxDistance;
-}
-
-void Enemy::TeleportCloseToPlayer() {
-    const Player& player = *GetPlayer();
-    TelePort(GetFreePositionAround(player.Position(), GetMinMaxTeleportDistance()));
-}
-
-Vec Enemy::GetMinMaxTeleportDistance() const {
-    return BattleRules::GetCurrent().HasSmallBattlefield ? Tuning().RadiusSpawnEnemyPvp
-                                                         : Tuning().RadiusSpawnEnemyWhenTeleport;
-}
-
 // Returns the direction in which the enemy should walk to reach a goal. It leads around elites, bosses and obstacles.
 Direction Enemy::GetWalkingDirection(Vec offsetToGoal) {
     const Direction directionAroundEnemies = GetDirectionAroundLargeEnemies(offsetToGoal);
     return detour.UpdateDirection(Position(), directionAroundEnemies, GetBodyRadius());
 }
 
+// Returns the length of the step, which skills use to limit how far the enemy walks.
 float Enemy::StepTowards(Point position, float speedFactor) {
     if (!CanAct()) return 0;
     const Vec offset = position - Position();
@@ -107,4 +66,23 @@ void Enemy::FaceWalkingDirection(Direction direction) {
     constexpr float minHorizontalShare = .1f;
     const bool isAlmostVertical = std::abs(direction.X()) <= minHorizontalShare;
     if (!isAlmostVertical) FaceTowards(direction.X());
+}
+
+float Enemy::GetMinDistanceToTarget() const {
+    constexpr float heroCoreRadius = .25f;    // smaller than the hero, so that the enemy still touches it
+    constexpr float attackRangeMargin = .1f;  // an enemy that steps back stays this far inside its attack range
+    return touch ? std::min(touch->Radius + heroCoreRadius, RangeAttack - attackRangeMargin) : 0;
+}
+
+// Moves the enemy away from its target if a crowd has pushed it too close.
+void Enemy::StepBackFromTarget() {
+    constexpr float speed = 3, tinyDistance = .01f;
+    Vec offsetFromTarget = Position() - targetPosition;
+    const float missingDistance = GetMinDistanceToTarget() - offsetFromTarget.Length();
+    const bool isHiddenOrInAir = !IsWithinReachOfAttacks();
+    if (!CanAct() || isHiddenOrInAir || missingDistance <= 0) return;
+    const bool isAtSamePosition = offsetFromTarget.Length() < tinyDistance;
+    if (isAtSamePosition) offsetFromTarget.X = IsFacingRight() ? -1 : 1;
+    const Direction awayFromTarget(offsetFromTarget);
+    Owner().Position += awayFromTarget * std::min(missingDistance, speed * Time::Delta());
 }

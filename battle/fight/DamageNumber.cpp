@@ -1,5 +1,5 @@
-// A number that shows damage or healing above a fighter. NumberPlacement.cpp chooses its position, and DamageSum.cpp
-// adds up hits.
+// A number that shows damage or healing above a fighter. DamageSum.cpp decides whether a hit gets a number of its own.
+// Then Appear() looks for a free position close to the fighter, and PlayAnimation() moves the number there.
 #include "battle/fight/DamageNumber.h"
 
 #include "battle/fight/NumberPlacement.h"
@@ -16,7 +16,7 @@
 
 COMPONENT(DamageNumber);
 
-float DamageNumber::GetDistanceFactor() {
+float DamageNumber::GetZoomCompensation() {
     const Camera* camera = Camera::GetCurrent();
     const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
     return 1 / std::min(zoom, 1.f);
@@ -36,38 +36,58 @@ void DamageNumber::SetDamage(const DamageData& damage) {
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::Appear(const ShownHit& newHit) {
-    // Sorting orders. The player's hero is drawn between them.
-    constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
-    hit = newHit;
-    startTime = Time::Now();
-    SetDamage(newHit.Damage);
-    const int minOrder = hit.IsOnPlayer ? minOrderOnPlayer : minOrderOnEnemies;
-    GetComponent<SortingGroup>()->Order = std::max(hit.FighterSortingOrder + 1, minOrder);
-    AppearAtFreePosition();
+// Returns the area of a boss without its arms and weapons.
+static Rect GetAreaOfBody(const Rect& figure) {
+    constexpr float relativeWidth = .62f;
+    return Rect::FromCenter(figure.Center(), {figure.W * relativeWidth, figure.H});
+}
+
+// Returns the position beside the head of a boss, on the side that is closer to the center of the screen.
+static Point GetPositionBesideHead(const Rect& body, Vec numberSize) {
+    constexpr float headHeight = .8f;  // fraction of the figure's height
+    const Camera* camera = Camera::GetCurrent();
+    const bool isOnRightSide = camera && body.Center().X > camera->GetVisibleArea().Center().X;
+    const float distance = (body.W + numberSize.X) / 2;
+    return {body.Center().X + (isOnRightSide ? -distance : distance), body.Y + body.H * headHeight};
 }
 
 // If there is no free position, only numbers of the player are shown.
-void DamageNumber::AppearAtFreePosition() {
-    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
-    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
-    constexpr Vec gap{.3f, .14f};          // minimum space between two numbers
+void DamageNumber::Appear(const ShownHit& newHit) {
+    hit = newHit;
+    startTime = Time::Now();
+    SetDamage(newHit.Damage);
+
+    // Sorting orders. The player's hero is drawn between them.
+    constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
+    const int minOrder = hit.IsOnPlayer ? minOrderOnPlayer : minOrderOnEnemies;
+    GetComponent<SortingGroup>()->Order = std::max(hit.FighterSortingOrder + 1, minOrder);
+
     constexpr float normalScale = .9f;
-    const float scale =
-        normalScale * GetDistanceFactor() * (hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
+    constexpr Vec gap{.3f, .14f};          // minimum space between two numbers
+    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
+    const float critFactor = hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
+    const float scale = normalScale * GetZoomCompensation() * critFactor;
+    const Vec size = GetTextSize(scale) + gap;
+    const Rect bossBody = GetAreaOfBody(hit.HugeFigure);
     const Point start = IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;
-    const Point bestPosition = start + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy};
-    std::vector<Rect> occupiedAreas;
-    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
-    const std::optional<Rect> freeArea = FindAreaForNumber(bestPosition, GetTextSize(scale) + gap, occupiedAreas);
+    const Point bestPosition = bossBody.IsEmpty() ? start + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy}
+                                                  : GetPositionBesideHead(bossBody, size);
+    const std::optional<Rect> freeArea = FindFreeArea(bestPosition, size, bossBody);
     const bool wouldHideEnemies = !freeArea && !hit.IsOnPlayer;
     if (wouldHideEnemies) {
         Pool::Release(Owner());
         return;
     }
     if (freeArea) reservedArea = *freeArea;
-    Owner().SetWorldPosition(start);
+    Owner().SetWorldPosition(bossBody.IsEmpty() ? start : reservedArea.Center());
     Run(PlayAnimation(freeArea ? freeArea->Center() : bestPosition, scale));
+}
+
+std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size, const Rect& bossBody) {
+    std::vector<Rect> occupiedAreas{bossBody};
+    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
+    return FindAreaForNumber(position, size, occupiedAreas);
 }
 
 Vec DamageNumber::GetTextSize(float scale) const {

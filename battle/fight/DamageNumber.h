@@ -17,6 +17,7 @@ public:
         DamageData Damage;            // negative = healing
         bool IsOnPlayer = false;      // whether the player's hero was hit
         int FighterSortingOrder = 0;  // the number is drawn in front of the fighter
+        Rect HugeFigure;              // area of a boss, which the number does not cover; empty for other fighters
         Ref<const Human> Target;      // hits without a target are never added up
     };
     // Shows a hit. If there is already a new number for its target, or for a close enemy that the same attacker has
@@ -30,14 +31,15 @@ protected:
 private:
     static bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
     // Returns the factor that gives numbers their normal size on the screen, even if the camera is far away.
-    static float GetDistanceFactor();
+    static float GetZoomCompensation();
     Color GetColor() const;
     static DamageNumber* FindNumberToIncrease(const ShownHit& newHit);
     bool CanAdd(const ShownHit& newHit) const;
     void AddDamage(const DamageData& damage);
     void SetDamage(const DamageData& damage);
     void Appear(const ShownHit& newHit);
-    void AppearAtFreePosition();
+    // Returns a free area close to `position` that does not cover `bossBody`, or nullopt if there is none.
+    static std::optional<Rect> FindFreeArea(Point position, Vec size, const Rect& bossBody);
     // Returns the size in world units.
     Vec GetTextSize(float scale) const;
     // Moves the number to `goal` and shows it for a moment, or until the player's hero covers it.

@@ -35,7 +35,7 @@ bool DamageNumber::CanAdd(const ShownHit& newHit) const {
     const bool isSameKind = IsHeal(hit.Damage) == IsHeal(newHit.Damage) && hit.IsOnPlayer == newHit.IsOnPlayer;
     const bool hasSameTarget = hit.Target == newHit.Target;
     const bool hasSameAttacker = newHit.Damage.Source && hit.Damage.Source == newHit.Damage.Source;
-    const bool isClose = Distance(hit.Position, newHit.Position) < summingDistance * GetDistanceFactor();
+    const bool isClose = Distance(hit.Position, newHit.Position) < summingDistance * GetZoomCompensation();
     return isNew && isSameKind && (hasSameTarget || (hasSameAttacker && isClose));
 }
 

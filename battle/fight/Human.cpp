@@ -1,25 +1,13 @@
-// What heroes and enemies have in common: health, walking animations and damage numbers. StatusEffects.cpp contains
-// freezing and other effects.
+// What heroes and enemies have in common: life and health, walking animations, and colliders. StatusEffects.cpp
+// contains freezing and other effects, and HitDisplay.cpp how a fighter shows its damage.
 #include "battle/fight/Human.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/DamageNumber.h"
 #include "battle/fight/Layers.h"
 #include "engine/screen/Image.h"
-#include "engine/view/DrawWorld.h"
 #include "engine/view/Puppet.h"
-#include "framework/Events.h"
 
 COMPONENT(Human);
-
-namespace {
-// Returns the height of the figure's top above the fighter's position, in units. The feet are half of the normal height
-// below this position, and `Zoom` makes the figure grow upwards from its feet.
-float GetTopOfFigure(Puppet& figure) {
-    const float normalHeight = figure.GetPreferredSize(0).Y / PixelsPerUnit;
-    return normalHeight * (figure.Zoom - .5f) * figure.Owner().WorldScale().Y;
-}
-}  // namespace
 
 // Subclasses define the stats in LoadStats().
 void Human::StartNewLife() {
@@ -28,7 +16,7 @@ void Human::StartNewLife() {
     slows.clear();
     LoadStats();
     SetHp(Hp);
-    SetComplete(*this);
+    SetComplete(*this);  // calls the listeners of this event
 }
 
 void Human::SetHp(float hp) {
@@ -38,13 +26,17 @@ void Human::SetHp(float hp) {
 
 void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::GetCurrent().MaxHitFraction)); }
 
+// Returns whether a living fighter has started to walk or to stand, so that subclasses can react to it.
 bool Human::SetStatus(HumanStatus status) {
-    const HumanStatus newStatus = IsDead() ? HumanStatus::None : status;
-    if (newStatus == Status) return false;
-    Status = newStatus;
-    if (GetFigure() && newStatus == HumanStatus::Move) LoopAnimation(AnimMove);
-    if (GetFigure() && newStatus == HumanStatus::Idle) LoopAnimation("Idle");
-    return !IsDead();
+    if (IsDead()) {
+        Status = HumanStatus::None;
+        return false;
+    }
+    if (status == Status) return false;
+    Status = status;
+    if (GetFigure() && status == HumanStatus::Move) LoopAnimation(AnimMove);
+    if (GetFigure() && status == HumanStatus::Idle) LoopAnimation("Idle");
+    return true;
 }
 
 void Human::FaceTowards(float directionX) {
@@ -64,26 +56,6 @@ void Human::SetCollisionLayers(TagTeam team) {
     clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
     if (GetBody()) GetBody()->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetHitCollidersEnabled(isTouchable);
-}
-
-void Human::DisplayHit(const DamageData& damage) {
-    ShowDamage(damage);
-    if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
-}
-
-void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, /*isOnPlayer=*/false); }
-
-// Numbers appear at the head of large enemies, and at a fixed height for others.
-void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
-    constexpr float minHeight = .5f, distanceBelowTop = .6f;  // units
-    const float figureTop = GetFigure() ? GetTopOfFigure(*GetFigure()) : 0;
-    const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - distanceBelowTop);
-    const auto* sortingGroup = GetComponent<SortingGroup>();
-    DamageNumber::Show({.Position = Position() + Vec{0, height},
-                        .Damage = damage,
-                        .IsOnPlayer = isOnPlayer,
-                        .FighterSortingOrder = sortingGroup ? sortingGroup->Order : 0,
-                        .Target = this});
 }
 
 // Returns 0 for bodies on the layer BulletEnemy, because obstacles do not stop them.

@@ -1,30 +1,31 @@
 // What happens when a hero is hit. The rules of the battle, the armor, abilities and a shield reduce the damage, in
 // this order. Afterwards, the hero is immune for a moment, so that a crowd of enemies cannot kill it at once.
 //
-// Each hit posts these events: BeforeHitHero (listeners can change the damage), HitHero, AfterHitHero (with the final
-// damage), and HeroTakeDmgEvent. Only the last one is also posted if the hit causes no damage.
+// Each hit posts these events, in this order:
+// - BeforeHitHero: listeners can change the damage.
+// - HitHero: the hero loses health now.
+// - AfterHitHero: contains the final damage.
+// - HeroTakeDmgEvent: the hit is over. Only this event is also posted if the armor has absorbed the whole hit.
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Tween.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
-static Routine ShowRedRim(Puppet& figure) {
-    constexpr float duration = .12f;                // seconds
-    constexpr Color rimColor{1, .16f, .08f, .99f};  // a transparent tint only colors the rim
-    const ScopedHold tint = figure.ApplyTint(rimColor);
-    co_await Seconds(duration);
-}
-
 // Shows the face of a hurt hero for a moment, and a red rim when the hit lands.
-static void ShowPain(Puppet& figure) {
-    figure.RunWhileActive(ShowRedRim(figure));
-    constexpr float duration = .45f;  // seconds
+static Routine ShowPain(Puppet& figure) {
+    constexpr double rimDuration = .12, faceDuration = .45;  // seconds
+    constexpr Color rimColor{1, .16f, .08f, .99f};           // a transparent tint only colors the rim
     figure.SetSkin("Hurt");
-    Animate(figure.Owner(), {.Seconds = duration}, [](float) {}).OnComplete([&figure] { figure.SetSkin(""); });
+    const ScopedHold faceHold([reference = Ref(figure)] {
+        if (reference) reference->SetSkin("");
+    });
+    ScopedHold rimHold = figure.ApplyTint(rimColor);
+    co_await Seconds(rimDuration);
+    rimHold.Release();
+    co_await Seconds(faceDuration - rimDuration);
 }
 
 void Hero::Hit(DamageData damage) {
@@ -46,7 +47,7 @@ float Hero::GetArmor() const {
 }
 
 DamageData Hero::ReduceDamage(DamageData damage) {
-    On::BeforeHitHero.Post({*this, damage});  // abilities change `damage`
+    On::BeforeHitHero.Post({*this, damage});  // passes a reference, so that abilities can reduce `damage`
     if (shield) damage.Value = shield->Hit(damage.Value);
     return damage;
 }
@@ -55,7 +56,7 @@ void Hero::TakeDamage(DamageData damage) {
     const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
     DisplayHit(damage);
     On::HitHero.Post();
-    if (!IsMinorHit(damage)) ShowPain(*GetFigure());
+    if (!IsMinorHit(damage)) GetFigure()->RunWhileActive(ShowPain(*GetFigure()));
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});

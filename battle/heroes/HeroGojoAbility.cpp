@@ -20,7 +20,7 @@ public:
 
 private:
     enum Branch { More, Icy, Burning };       // improvements that the player can choose
-    static constexpr float roundDelay = .1f;  // seconds after each round
+    static constexpr float roundDelay = .1f;  // seconds between two rounds
 
     // Does not wait for the splashes, which continue while the hero's abilities are paused.
     Routine Activate(Evolutions evolutions) override {
@@ -28,8 +28,9 @@ private:
         co_return;
     }
 
-    // Includes the time of all throws, because Activate() does not wait for them. With the ultimate, the next attack
-    // starts together with the last throw, so the splashes never stop. The hero's cooldown bonuses do not apply.
+    // Returns the time between the starts of two attacks, because Activate() does not wait for the throws. The hero's
+    // cooldown bonuses do not apply. An ultimate has no cooldown: an attack of three rounds contains two delays between
+    // rounds, so the next attack starts together with the last throw, and the splashes never stop.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         const int throwCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
         const float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
@@ -72,8 +73,8 @@ private:
     }
 
     const Template& GetSplashTemplate(const Evolutions& evolutions) const {
-        if (!evolutions[Ultimate]) return *settings.SplashPrefab;
-        return HasMergedLightning() ? *settings.LightningSplashPrefab : *settings.RocketSplashPrefab;
+        if (!evolutions[Ultimate]) return settings.NormalSplash();
+        return HasMergedLightning() ? settings.LightningSplash() : settings.RocketSplash();
     }
 
     // Whether the ultimate calls lightning. Otherwise, it launches rockets.

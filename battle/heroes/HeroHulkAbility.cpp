@@ -9,8 +9,10 @@
 #include "engine/world/Pool.h"
 
 namespace {
-// Ability of Mama Dough (hero 8, working title Hulk). She walks in jumps, and each landing causes a shock wave. The
-// branches and the ultimate change every third or fourth shock wave.
+// Ability of Mama Dough (hero 8, working title Hulk). She walks in jumps, and each landing causes a shock wave:
+// 1. The walking animation of her figure reports the landing (OnAnimationEvent()).
+// 2. The ability, which waits for this, activates in the same simulation step (Activate()).
+// 3. Land() causes the shock wave. Every third or fourth one is special, depending on the branches and the ultimate.
 class HeroHulkAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
@@ -23,7 +25,7 @@ private:
     // Returns the minimum time between two shock waves in seconds. Landings during this time have no effect.
     float GetActivationInterval(const Evolutions&) const override { return .3f; }
 
-    // Waits for the next landing. Reads the evolutions after that, because they may have changed.
+    // Reads the evolutions after the landing, because they may have changed while the ability was waiting.
     Routine Activate(Evolutions) override {
         ObserveJumps();
         co_await Until([this] { return HasJustLanded(); });
@@ -42,10 +44,15 @@ private:
         if (event == "attack" && hero->Status != HumanStatus::Idle) lastLandingTime = Time::Now();
     }
 
-    // Whether a foot has hit the ground in this simulation step or in the previous one.
-    bool HasJustLanded() const { return Time::Now() - lastLandingTime < 1.5 * Time::Step; }
+    // Whether the hero has landed in this simulation step or in the previous one. Figures may be animated after the
+    // abilities have been updated, so the ability can notice a landing one step later.
+    bool HasJustLanded() const {
+        constexpr double maxSteps = 1.5;  // between 1 and 2, so that rounding errors do not matter
+        return Time::Now() - lastLandingTime < maxSteps * Time::Step;
+    }
 
-    // Lets the hero jump higher before the last landing of a series.
+    // Called at the end of each jump. Lets the hero jump higher if the next landing is the last one of its series,
+    // which causes the strongest shock wave.
     void OnAnimationCompleted(const std::string& animation) {
         const bool hasCrescendo = GetUnlockedEvolutions()[Crescendo];
         const bool isLastOfSeriesNext = GetPositionInSeries(jumpCount + 1) == settings.JumpsPerSeries();
@@ -94,7 +101,7 @@ private:
     }
 
     void ExplodeOnEachRay(Point center, float distance) const {
-        const float size = GetSizeWithBonusAppliedTwice(settings.ExplosionSize(), 1);
+        const float size = GetSize(settings.ExplosionSize()) * GetSize();  // size bonuses count twice for explosions
         const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
         for (int ray = 0; ray < settings.RaysPerStar(); ray++) {
             const Direction direction = GetEvenlySpacedDirection(ray, settings.RaysPerStar());

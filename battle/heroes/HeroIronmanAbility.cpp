@@ -23,33 +23,35 @@ private:
 
     // Returns 0, so that the ability looks for new targets in each update.
     float GetActivationInterval(const Evolutions&) const override { return 0; }
+
     bool ShouldActivate() override {
-        const int maxRayCount = HasUltimate() ? settings.UltimateRayCount() : 1;
-        return CountActiveRays() < maxRayCount && FindTargetWithoutRay();
+        RemoveEndedRays();
+        const size_t maxRayCount = HasUltimate() ? size_t(settings.UltimateRayCount()) : 1;
+        return rays.size() < maxRayCount && FindTargetWithoutRay();
     }
+
     Routine Activate(Evolutions) override {
-        std::erase_if(rays, [](const ActiveRay& ray) { return !ray.Shining.IsRunning(); });
-        Human* target = FindTargetWithoutRay();
+        Human* target = FindTargetWithoutRay();  // exists, because ShouldActivate() has just found it
         ActiveRay& ray = rays.emplace_back(target);
         Run(ray.Shining, FollowTargetWithRay(target), hero->GetLifetimeRoutineTag());
         co_return;
     }
 
-    int CountActiveRays() const {
-        return int(std::ranges::count_if(rays, [](const ActiveRay& ray) { return ray.Shining.IsRunning(); }));
+    void RemoveEndedRays() {
+        std::erase_if(rays, [](const ActiveRay& ray) { return !ray.Shining.IsRunning(); });
     }
 
     // Returns the nearest fighter that has no ray yet, or nullptr if there is none.
     Human* FindTargetWithoutRay() const {
         auto hasNoRay = [this](const Human& fighter) {
-            return std::ranges::none_of(
-                rays, [&](const ActiveRay& ray) { return ray.Target == &fighter && ray.Shining.IsRunning(); });
+            return std::ranges::none_of(rays, [&](const ActiveRay& ray) { return ray.Target == &fighter; });
         };
         return FindNearestFighter(hero->Position(), settings.Range(), hasNoRay);
     }
 
     // Keeps a ray between the hero and the target until the target dies or is out of range. A second routine damages
-    // the target, because the damage pauses together with the hero's abilities, for example while a boss is announced.
+    // the target and sets the width of the ray, because both pause together with the hero's abilities, for example
+    // while a boss is announced. The ray itself continues to follow the target.
     Routine FollowTargetWithRay(Ref<Human> target) {
         const bool slowsTarget = GetUnlockedEvolutions()[Slowing];
         Object& ray = Pool::Spawn(slowsTarget ? settings.SlowingRay() : settings.NormalRay(), World::GetScene());
@@ -60,7 +62,7 @@ private:
             const Vec toTarget = target->Position() - GetProjectileOrigin();
             ray.SetWorldPosition(GetProjectileOrigin());
             ray.Rotation = toTarget.AngleDegrees();
-            ray.Scale.X = toTarget.Length();
+            ray.Scale.X = toTarget.Length();  // the template is one unit long
             co_await NextStep();
         }
     }
@@ -98,7 +100,7 @@ private:
         Ref<Human> Target;
         RoutineHandle Shining;
     };
-    std::vector<ActiveRay> rays;  // may also contain rays that have ended
+    std::vector<ActiveRay> rays;
     HeroIronmanSettings settings;
 };
 COMPONENT(HeroIronmanAbility);

@@ -2,28 +2,27 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/settings/HeroSantaClausSettings.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
-#include "save/Tuning.h"
 
 namespace {
 // Ability of Bruno Pine (hero 7, working title SantaClaus): a series of fir trees that damage enemies in flight and
-// explode on landing.
+// explode on landing. Trees of the ultimate also scatter needles.
 class HeroSantaClausAbility : public RepeatingAbility {
 public:
-    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a normal and a freezing tree
-    const Template* leafPrefab = nullptr;                               // needles that trees of the ultimate scatter
-    float ShootInterval = .6f;                                          // seconds between two trees
-    FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval)
+    FIELDS_OF(settings)
 
 private:
     enum Branch { Icy, More, Fiery };  // improvements that the player can choose
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
+    // Throws all trees in the direction that the target has now, and does not wait for them.
     Routine Activate(Evolutions evolutions) override {
         if (const Collider* target = FindRandomTarget()) {
-            Direction direction(target->Owner().WorldPosition() - hero->Position());
+            const Direction direction(target->Owner().WorldPosition() - hero->Position());
             RunAbilityRoutine(ThrowTrees(direction, evolutions));
         }
         co_return;
@@ -32,58 +31,59 @@ private:
     // Chooses one of the first five enemies in range at random. Returns nullptr if there is none.
     Collider* FindRandomTarget() const {
         constexpr size_t maxCandidates = 5;
-        std::vector<Ref<Collider>> candidates = FindTargetsInRadius(Tuning().SantaClaus_FindTargetRadius);
+        std::vector<Ref<Collider>> candidates = FindTargetsInRadius(settings.TargetSearchRadius());
         if (candidates.size() > maxCandidates) candidates.resize(maxCandidates);
         return candidates.empty() ? nullptr : MathExtension::Random(candidates).Get();
     }
 
+    // The trees always fly the same distance, so they usually land behind the target.
     Routine ThrowTrees(Direction direction, Evolutions evolutions) {
-        float distance = Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime;
-        Vec movement = direction * distance;
-        int treeCount = Attributes.Number + (evolutions[More] ? Tuning().SantaClaus_IncreaseNumberTree : 0);
+        const Vec flight = direction * (settings.FlightSpeed() * settings.FlightDuration());
+        const int treeCount = Attributes.Number + (evolutions[More] ? settings.AdditionalTrees() : 0);
         for (int i = 0; i < treeCount; i++) {
-            ThrowTree(GetProjectileOrigin() + movement, evolutions);
+            ThrowTree(GetProjectileOrigin() + flight, evolutions);
             Sound::Play("throw", Owner());
-            co_await Seconds(ShootInterval);
+            co_await Seconds(settings.ThrowInterval());
         }
     }
 
-    void ThrowTree(Point goal, const Evolutions& evolutions) {
-        const Template& prefab = evolutions[Icy] ? *bulletPrefab2 : *bulletPrefab1;
-        const float size = GetSize(evolutions[Ultimate] ? Tuning().SantaClaus_SizeTreeMulUltimate : 1);
-        Charge& tree = Charge::Spawn(prefab, GetProjectileOrigin(), CreateExplosionStrike(evolutions), size);
+    void ThrowTree(Point landingPosition, const Evolutions& evolutions) {
+        const Template& treeTemplate = evolutions[Icy] ? settings.FreezingTree() : settings.NormalTree();
+        const float size = GetSize(evolutions[Ultimate] ? settings.UltimateTreeSize() : 1);
+        Charge& tree = Charge::Spawn(treeTemplate, GetProjectileOrigin(), CreateExplosionStrike(evolutions), size);
         DamageTargetsInFlight(tree);
         if (evolutions[Fiery]) LeaveFireAfterExplosion(tree);
         if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
-        tree.FlyTo(goal, Tuning().SantaClaus_BulletSpeed);
+        tree.FlyTo(landingPosition, settings.FlightSpeed());
     }
 
     Strike CreateExplosionStrike(const Evolutions& evolutions) const {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * Tuning().SantaClaus_ExplodeDmgMul);
-        strike.Freeze = evolutions[Icy] ? Tuning().SantaClaus_IceFreezeTime : 0;
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
+        strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
         return strike;
     }
 
-    // Makes the flying tree damage all targets that the tree touches. A child object of the tree has a Bullet
-    // component, which performs these hits.
+    // A Charge only damages by its explosion. So the template of a tree has a child object with a Bullet, which damages
+    // everything that the flying tree touches.
     void DamageTargetsInFlight(Charge& tree) const {
         tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
     }
 
     void LeaveFireAfterExplosion(Charge& tree) const {
-        const float fireDamage = GetBaseDmg() * Tuning().SantaClaus_FireDmgMul;
-        tree.LeaveFireAfterExplosion(fireDamage, /*size=*/1, Tuning().SantaClaus_FireDuration);
+        const float fireDamage = GetBaseDmg() * settings.FireDamageFactor();
+        tree.LeaveFireAfterExplosion(fireDamage, /*size=*/1, settings.FireDuration());
     }
 
     void ScatterNeedles(const Point& position) {
-        auto& config = Tuning();
-        float angleStep = 360.f / float(config.SantaClaus_LeafNumber);
-        for (int i = 0; i < config.SantaClaus_LeafNumber; i++) {
-            Strike strike = MakeStrike(GetBaseDmg() * config.SantaClaus_LeafDmgMul);
-            Bullet& needle = Bullet::Spawn(*leafPrefab, position, strike, /*maxHits=*/1);
-            needle.Fly(angleStep * float(i), config.SantaClaus_BulletSpeed);
+        const float angleStep = 360.f / float(settings.NeedleCount());
+        for (int i = 0; i < settings.NeedleCount(); i++) {
+            const Strike strike = MakeStrike(GetBaseDmg() * settings.NeedleDamageFactor());
+            Bullet& needle = Bullet::Spawn(settings.Needle(), position, strike, /*maxHits=*/1);
+            needle.Fly(angleStep * float(i), settings.FlightSpeed());
         }
     }
+
+    HeroSantaClausSettings settings;
 };
 COMPONENT(HeroSantaClausAbility);
 }  // namespace

@@ -26,40 +26,41 @@ public:
 
 private:
     enum Branch { Stunning, Sooner, MoreJumps };  // improvements that the player can choose
-    using FighterSet = std::set<const Human*>;
+    using FighterSet = std::set<const Human*>;    // only for comparisons; the fighters may no longer exist
 
     // The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         return evolutions[Sooner] ? settings.ShortCooldown() : settings.NormalCooldown();
     }
 
-    // Launches the balls one after the other. Several balls can start at the same elite or boss, but not at the same
-    // normal enemy. They also avoid enemies that were on the way to an earlier target, so that they spread out.
+    // Launches the balls one after the other, each at the nearest fighter that is not in `avoidedEnemies`.
     Routine Activate(Evolutions evolutions) override {
         FighterSet avoidedEnemies;
         for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
-            const std::vector<Human*> candidates = FindEverCloserFighters(avoidedEnemies);
-            for (const Human* fighter : candidates)
-                if (IsNormalEnemy(*fighter)) avoidedEnemies.insert(fighter);
-            if (!candidates.empty()) RunUntilHeroDies(JumpFromTargetToTarget(candidates.back(), evolutions));
+            Human* target = ChooseFirstTarget(avoidedEnemies);
+            if (target) RunUntilHeroDies(JumpFromTargetToTarget(target, evolutions));
             co_await Seconds(settings.BallInterval());
         }
         Sound::Play("SFX/LightningBall", Owner());  // thunder follows the lightning
     }
 
-    // Returns fighters in range, each closer to the hero than the one before. So the last one is the nearest of all.
-    std::vector<Human*> FindEverCloserFighters(const FighterSet& excluded) const {
-        std::vector<Human*> everCloser;
+    // Returns the nearest fighter in range, or nullptr. Adds this target to `avoidedEnemies`, and also each fighter
+    // that was the nearest one so far during the search, so that the next balls start farther away. Elites and bosses
+    // are never avoided, so several balls can start at them.
+    Human* ChooseFirstTarget(FighterSet& avoidedEnemies) const {
+        Human* nearest = nullptr;
         float nearestDistance = settings.RangeAroundHero();
         for (Collider* collider : FindHostileFighters(Shape::MakeCircle(hero->Position(), nearestDistance), hero)) {
             auto* fighter = collider->Owner().FindComponentInParents<Human>();
-            if (!fighter || fighter->IsDead() || !collider->IsActive() || excluded.contains(fighter)) continue;
+            const bool isTarget = fighter && !fighter->IsDead() && collider->IsActive();
+            if (!isTarget || avoidedEnemies.contains(fighter)) continue;
             const float distance = Distance(fighter->Position(), hero->Position());
             if (distance > nearestDistance) continue;
+            nearest = fighter;
             nearestDistance = distance;
-            everCloser.push_back(fighter);
+            if (IsNormalEnemy(*fighter)) avoidedEnemies.insert(fighter);
         }
-        return everCloser;
+        return nearest;
     }
 
     // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next

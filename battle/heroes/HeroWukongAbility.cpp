@@ -48,14 +48,19 @@ private:
         return clubs;
     }
 
-    // The hero's size bonus enlarges the clubs and their reach by the same amount. A titan's clubs are much larger, but
-    // their reach grows less. The radius is relative to the scale of the ring.
+    // The scale enlarges the clubs and also the radius of the ring.
     void SetSizeAndReach(RotatingRing& clubs) const {
         constexpr float normalReach = 3;
         constexpr float visualShare = .8f;  // the clubs are drawn slightly inside of their reach
         const float scale = GetSize();
         clubs.Owner().Scale = {scale, scale};
-        clubs.SetRadius(hero->IsTitan ? scale : GetSize(normalReach) / scale, visualShare);
+        if (hero->IsTitan) {
+            const float radiusOfTitan = scale;  // smaller than normal, because the large scale multiplies it
+            clubs.SetRadius(radiusOfTitan, visualShare);
+        } else {
+            const float reach = GetSize(normalReach);  // size bonuses extend the reach by a fixed distance
+            clubs.SetRadius(reach / scale, visualShare);
+        }
     }
 
     void Spark(Collider& hitTarget) {
@@ -85,7 +90,8 @@ private:
         }
     }
 
-    // Returns the cooldown of the whirling staff in seconds. The clones use this weapon.
+    // Returns the cooldown of the whirling staff in seconds. This is a main weapon with an ability of its own, and the
+    // clones use the same staff.
     static float GetStaffCooldown() {
         const AbilityEntity& staffAbility = Base::Ability[int(AbilityType::StickWukong)];
         return AbilityAtrData(staffAbility.Base).Cooldown;

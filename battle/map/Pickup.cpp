@@ -1,4 +1,8 @@
-// Loot on the ground, from the drop until a hero collects it.
+// Loot on the ground, from the drop until a hero collects it. A pickup has one of these states:
+// - Jumping after the drop, until it lands.
+// - Lying until a hero comes close or a magnet attracts it.
+// - Flying to the hero who collects it. If this hero dies, the pickup lies on the ground again.
+// - Disappearing when its lifetime is over. A flying pickup does not disappear.
 #include "battle/map/Pickup.h"
 
 #include "battle/fight/BattleRules.h"
@@ -11,13 +15,6 @@
 #include "framework/Draws.h"
 
 COMPONENT(Pickup);
-
-namespace {
-void PlayCollectSound(const std::string& soundName, Object& pickup) {
-    constexpr float volume = .5f;
-    if (!soundName.empty()) Sound::Play(soundName, pickup, volume);
-}
-}  // namespace
 
 void Pickup::StartDrop(const LootData& newLoot, const DropMotion& motion) {
     loot = newLoot;
@@ -32,7 +29,8 @@ void Pickup::JumpToGround(const DropMotion& motion) {
     jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, /*jumps=*/1,
                   {.Seconds = motion.Duration, .Curve = Ease::Linear});
     jump.OnComplete([this] {
-        if (state == State::Jumping) state = State::Lying;
+        const bool isDisappearing = state != State::Jumping;  // the lifetime can end before the landing
+        if (!isDisappearing) state = State::Lying;
     });
 }
 
@@ -87,8 +85,9 @@ bool Pickup::HasReached(const Hero& hero) const {
 }
 
 void Pickup::GiveLootTo(Hero& hero) {
+    constexpr float volume = .5f;
     hero.Loot(loot);
-    PlayCollectSound(Sound, Owner());
+    if (!CollectSound.empty()) Sound::Play(CollectSound, Owner(), volume);
     Pool::Release(Owner());
 }
 

@@ -11,9 +11,9 @@ class Pickup : public Component {
 public:
     float Range = .8f;         // distance at which heroes collect the pickup
     bool Exp = false;          // see IsExpOrb()
-    std::string Sound;         // played when collected
+    std::string CollectSound;  // empty = silent
     bool CaughtInAir = false;  // whether heroes can collect it before it has landed
-    FIELDS(Range, Exp, Sound, CaughtInAir)
+    FIELDS(Range, Exp, StoredAs("Sound") = CollectSound, CaughtInAir)
 
     // Sets the loot and starts the jump to the final position.
     void StartDrop(const LootData& loot, const DropMotion& motion);

@@ -1,57 +1,20 @@
-#include "battle/attacks/Blasts.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/pets/Pet.h"
+#include "battle/pets/TeleportingAttack.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// The reaper, a pet that teleports to its targets. Its special attack sends shadows, which also teleport.
 namespace {
-// An attack that starts with a teleport. Both the reaper and each of its shadows have this component.
-class TeleportingAttack : public Component {
-public:
-    Object* content = nullptr;
-    Puppet* sa = nullptr;
-    const Template* castAttack = nullptr;
-    FIELDS(content, sa, castAttack)
-
-    // If the target has died, attacks without teleporting.
-    Routine TeleportAndAttack(Ref<Collider> target, Strike strike) {
-        if (target && target->IsActive()) TeleportBeside(*target);
-        AnimationPlayback attack = GetFigure().Play("Attack");
-        co_await attack.WaitForEvent("attack");
-        SpawnBlast(*castAttack, Owner().WorldPosition(), strike);
-        co_await attack;
-    }
-    // Performs a single attack and disappears.
-    Routine AttackOnceAndRelease(Ref<Collider> target, Strike strike) {
-        co_await GetFigure().Play("Teleport_Atk");
-        co_await TeleportAndAttack(target, strike);
-        Pool::Release(Owner());
-    }
-
-private:
-    Puppet& GetFigure() const { return *sa; }
-
-    // Teleports to the left or right side of the target and turns towards the target.
-    void TeleportBeside(const Collider& target) {
-        const bool isOnRightSide = MathExtension::RandomBool();
-        const float offsetX = isOnRightSide ? 1 : -1;
-        Owner().SetWorldPosition(target.Owner().WorldPosition() + Vec{offsetX, 0});
-        content->Scale.X = -offsetX;
-    }
-};
-using GrimShadow = TeleportingAttack;  // the name in template files
-COMPONENT(GrimShadow);
-
+// The reaper, a pet that teleports to its targets. Its special attack sends shadows, which also teleport. It looks for
+// targets around the hero instead of around itself, because it can be far away from the hero after an attack.
 class Grim : public Pet {
 public:
     const Template* shadowPrefab = nullptr;
     FIELDS(shadowPrefab)
 
 private:
-    // Searches for targets around the hero instead of around the pet.
     std::vector<Collider*> FindTargetsInRange() const override {
         constexpr size_t maxCount = 5;
         return FindTargetsAroundHero(entity->Range, maxCount);
@@ -68,17 +31,18 @@ private:
         if (!isAttacking || !hero) Pet::Update();
     }
 
-    // Attacks a random target. If the target has died in the meantime, returns to the hero.
+    // Attacks a random target. If the target dies while the reaper disappears, the reaper returns to the hero instead.
+    // Pets only start an attack if there is a target in range.
     Routine Attack() override {
         ScopedHold attackHold = isAttacking.SetTemporarily();
         const Ref<Collider> target = MathExtension::Random(FindTargetsInRange());
         co_await GetFigure().Play("Teleport_Atk");
-        const bool canReachTarget = target && target->IsActive();
-        if (hero && canReachTarget)
-            co_await GetComponent<TeleportingAttack>()->TeleportAndAttack(target, MakePetStrike());
-        else if (hero) Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
+        if (!hero) co_return;  // the pet disappears together with its hero
+        const bool isTargetAlive = target && target->IsActive();
+        if (isTargetAlive) co_await GetComponent<TeleportingAttack>()->TeleportAndAttack(target, MakePetStrike());
+        else Owner().SetWorldPosition(GetFreePositionAround(hero->Position(), Radius));
         attackHold.Release();
-        StartAttackCooldown();  // Pet has started the cooldown before the attack, but the reaper's attack takes long
+        StartAttackCooldown();  // restarts the cooldown that has begun before the attack, because the attack takes long
     }
 
     bool HasSkill() override { return true; }

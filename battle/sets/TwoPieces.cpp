@@ -1,12 +1,11 @@
-#include "battle/attacks/Blasts.h"
+// Bonuses for heroes who wear two items of the same set. Each bonus improves one ability as soon as the hero has learnt
+// it. The classes are named after the set and the number of items. TwoPieceExplosions.cpp contains the sets that react
+// to swords and bombs instead.
 #include "battle/sets/AbstractSetEquipmentAbility.h"
-#include "framework/Events.h"
 
-// A hero who wears two items of the same set gets one of these bonuses. Each bonus improves one ability. The classes
-// are named after the set and the number of items.
 namespace {
-// Improves the values of an ability as soon as the hero has learnt it. There is no event for this, so a routine checks
-// it in every step. The hero can also lose the ability and learn it again.
+// Improves the values of an ability. The hero can learn the ability at any time, lose it and learn it again, so a
+// routine checks in every step whether there is a new one.
 template <AbilityType Kind>
 class ImprovedAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
@@ -65,40 +64,4 @@ class Bat2Ability : public ImprovedAbility<AbilityType::Meteorite> {
     void Improve(AbilityAtrData& ability) const override { ability.Number += Tuning().Bat2_IncreaseMeteorite; }
 };
 COMPONENT(Bat2Ability);
-
-// Thrown swords explode where they disappear.
-class Wukong2Ability : public AbstractSetEquipmentAbility {
-public:
-    const Template* fireExplode = nullptr;
-    float sizeFireExplodeMul = .6f;
-    float explodeDmgMul = .6f;  // share of the hero's damage that the explosion causes in addition to the damage
-    FIELDS(fireExplode, sizeFireExplodeMul, explodeDmgMul)
-
-private:
-    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
-    // Called when a thrown sword disappears.
-    void OnSetWukong2Ability(const HeroActionData& disappearedSword) {
-        if (disappearedSword.Source != hero) return;
-        const Strike strike = MakeNonCriticalStrike(*hero, hero->Dmg * (1 + explodeDmgMul));
-        SpawnBlast(*fireExplode, disappearedSword.Position, strike, sizeFireExplodeMul);
-    }
-};
-COMPONENT(Wukong2Ability);
-
-// The bombs of planes leave fires.
-class Swat2Ability : public AbstractSetEquipmentAbility {
-public:
-    const Template* fireFlame = nullptr;
-    float timeExit = 3, dmgMul = .4f, sizeMul = 1.2f;
-    FIELDS(fireFlame, timeExit, dmgMul, sizeMul)
-
-private:
-    void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
-    void OnAirBombEvent(const HeroActionData& bomb) {
-        if (bomb.Source != hero) return;
-        SpawnFlames(*fireFlame, bomb.Position, MakeStrike(*hero, hero->Dmg * dmgMul),
-                    {.Size = sizeMul, .Duration = timeExit});
-    }
-};
-COMPONENT(Swat2Ability);
 }  // namespace

@@ -179,9 +179,9 @@ void ContentCheck::AddAssetReferences(const TableCell& cell, const std::string& 
 }
 
 void ContentCheck::CheckEntryByColumnType(const TableCell& cell, const std::string& entry) {
-    const std::string error = FindCellError(cell.Column.Kind, entry);
-    if (!error.empty()) {
-        AddError(cell, error);
+    const std::optional<std::string> error = FindCellError(cell.Column.Kind, entry);
+    if (error) {
+        AddError(cell, *error);
         return;
     }
     const std::optional<CellReference> reference = ParseCellReference(cell.Column.Kind, entry);

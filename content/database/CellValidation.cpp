@@ -1,5 +1,5 @@
 // Checks that the texts in the content tables are valid. Each column has a type, and `validators` lists the check for
-// each type. All checks return an empty string for a valid text, or else the end of a sentence, such as "is no int".
+// each type. For example, a text in a column of the type "int" must be a whole number.
 #include "content/database/CellValidation.h"
 
 #include "content/Range.h"
@@ -11,18 +11,23 @@
 #include "content/store/IdleReward.h"
 
 namespace {
-using CellValidator = std::string (*)(const std::string& text);
+// What is wrong with a text, such as "is no int". Contains nothing if the text is valid.
+using CellError = std::optional<std::string>;
+using CellValidator = CellError (*)(const std::string& text);
 
-std::string GetErrorUnless(bool isValid, const std::string& expected) { return isValid ? "" : "is no " + expected; }
+CellError GetErrorUnless(bool isValid, const std::string& expected) {
+    if (isValid) return {};
+    return "is no " + expected;
+}
 
 template <class T>
-std::string CheckNumber(const std::string& text) {
+CellError CheckNumber(const std::string& text) {
     T number{};
     return GetErrorUnless(ReadValue(Value(text), number), GetValueType<T>().Name);
 }
 
 // Checks that the text is a member of the enumeration.
-std::string CheckEnumMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
+CellError CheckEnumMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
     auto isText = [&](const EnumNames::EnumMember& member) { return text == FormatEnumMember(member, columnType); };
     return GetErrorUnless(std::ranges::any_of(enumeration.Members(), isText), columnType);
 }
@@ -36,14 +41,15 @@ bool IsMember(E value) {
     return NamesOf(value).ContainsValue(int(value));
 }
 
-// Whether the parsed text contained no number instead of a name.
+// Return whether the parsed text contained no number instead of a name.
+bool HasOnlyKnownNames(const LootData& reward) {
+    if (auto* currency = reward.AsCurrency()) return IsMember(currency->Type);
+    if (auto* piece = reward.AsEquipment()) return IsMember(piece->Rarity);
+    if (auto* fragment = reward.AsFragment()) return fragment->Random || IsMember(fragment->Type);
+    return IsMember(reward.Type);
+}
 template <class T>
 bool HasOnlyKnownNames(const T& parsed) {
-    if constexpr (std::same_as<T, LootData>) {
-        if (auto* currency = parsed.AsCurrency()) return IsMember(currency->Type);
-        if (auto* piece = parsed.AsEquipment()) return IsMember(piece->Rarity);
-        if (auto* fragment = parsed.AsFragment()) return fragment->Random || IsMember(fragment->Type);
-    }
     if constexpr (requires { parsed.Type; }) return IsMember(parsed.Type);
     else return true;  // a range or a rate, which contains only numbers
 }
@@ -51,20 +57,22 @@ bool HasOnlyKnownNames(const T& parsed) {
 // Parses the text. Returns an error if the parser does not understand it completely. If it does, the result has the
 // same text when it is converted back.
 template <class T>
-std::string ParseExactly(const std::string& text, T& result) {
+CellError ParseExactly(const std::string& text, T& result) {
     if (!FromText(text, result)) return "cannot be read";
     const std::string printed = ToText(result);
     if (printed != text) return "would be read as \"" + printed + "\"";
-    return HasOnlyKnownNames(result) ? "" : "has a number where a name belongs";
+    if (!HasOnlyKnownNames(result)) return "has a number where a name belongs";
+    return {};
 }
 
 // Checks a text of the type T. Rejects negative numbers after the first part, as in "Dmg;-5".
 template <class T>
-std::string CheckParts(const std::string& text) {
+CellError CheckParts(const std::string& text) {
     T parsed;
-    const std::string error = ParseExactly(text, parsed);
-    const bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;
-    return error.empty() && isNegative ? "is negative" : error;
+    if (const CellError error = ParseExactly(text, parsed)) return error;
+    const bool hasNegativePart = text.find(";-") != text.npos || text.find(",-") != text.npos;
+    if (hasNegativePart) return "is negative";
+    return {};
 }
 
 // Returns the amount of a reward. Returns nullopt for rewards that have an ID instead, or neither.
@@ -76,16 +84,16 @@ std::optional<int64_t> FindAmount(const LootData& reward) {
     return hasAmount ? std::optional(reward.GetIdOrAmount()) : std::nullopt;
 }
 
-// Checks that a player would receive something. An ID can be 0, or -1 for any hero, pet or piece of equipment, but an
-// amount must be positive.
-std::string CheckReward(const std::string& text) {
+// Checks that a player would receive something. The amount must be positive. An ID can be 0, or -1 for any hero, pet or
+// piece of equipment, so CheckParts() would reject valid rewards.
+CellError CheckReward(const std::string& text) {
     if (text == "-1") return "is no reward";  // some columns use this text if there is no reward
     LootData reward;
-    const std::string error = ParseExactly(text, reward);
-    if (!error.empty()) return error;
-    const int64_t amount = FindAmount(reward).value_or(1);
-    if (amount == 0) return "is no reward";
-    return amount < 0 ? "is negative" : "";
+    if (const CellError error = ParseExactly(text, reward)) return error;
+    const std::optional<int64_t> amount = FindAmount(reward);
+    if (amount && *amount == 0) return "is no reward";
+    if (amount && *amount < 0) return "is negative";
+    return {};
 }
 
 const std::map<std::string, CellValidator> validators = {
@@ -109,16 +117,17 @@ const std::map<std::string, CellValidator> validators = {
     {"idle", CheckParts<RewardRate>},
 };
 
-std::string CheckCell(const std::string& columnType, const std::string& text) {
+CellError CheckCell(const std::string& columnType, const std::string& text) {
     const auto validator = validators.find(columnType);
     if (validator != validators.end()) return validator->second(text);
     return CheckEnumMember(*FindEnumeration(columnType), columnType, text);
 }
 }  // namespace
 
-std::string FindCellError(const std::string& columnType, const std::string& cellText) {
+std::optional<std::string> FindCellError(const std::string& columnType, const std::string& cellText) {
     const bool isKnownType = validators.contains(columnType) || FindEnumeration(columnType);
     if (!isKnownType) return "the schema contains an unknown type: \"" + columnType + "\"";
-    const std::string error = CheckCell(columnType, cellText);
-    return error.empty() ? "" : "\"" + cellText + "\" " + error;
+    const CellError error = CheckCell(columnType, cellText);
+    if (!error) return {};
+    return "\"" + cellText + "\" " + *error;
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/base/Fields.h"
 
-// Checks a cell's text for a column type such as "int", "loot" or "MonsterRarity". Returns an error message, or an
-// empty string if the cell is valid.
-std::string FindCellError(const std::string& columnType, const std::string& cellText);
+// Checks a cell's text for a column type such as "int", "loot" or "MonsterRarity". Returns an error message, or
+// nullopt if the cell is valid.
+std::optional<std::string> FindCellError(const std::string& columnType, const std::string& cellText);
 
 // A value that a column of another table must contain.
 struct CellReference {

@@ -1,8 +1,7 @@
-// What all events have in common: tokens, dates, and data that belongs to a single period of the event. For example, a
-// player's bingo card is such data. When a period ends, the game archives this data as a list, and resets it.
+// The tokens and dates of events, and the list of all events. Tokens are what players collect for an event, for example
+// pumpkins. They are a currency or a reward type of their own.
 //
-// A definition itself never changes. Its functions are const, because they only change the player's records. The list
-// of all events is at the end.
+// A definition itself never changes. Functions such as GiveTokens() change only the player's records.
 #include "save/events/EventDefinition.h"
 
 #include "save/events/DefineEvent.h"
@@ -35,34 +34,7 @@ int EventDefinition::TakeAllTokens() const {
 }
 
 void EventDefinition::GiveTokens(int count) const {
-    if (count != 0) AddToken(count);  // an event without tokens has no function AddToken, and the count is always 0
-}
-
-// Archived periods store this data as a list. So its order must never change, and new parts must be added at the end.
-std::vector<RecordPart> EventDefinition::GetAllPeriodData() const {
-    std::vector<RecordPart> parts;
-    for (const StoredRecord& record : PeriodRecords)
-        parts.push_back({.GetContent = record.GetContent,
-                         .ReplaceContent = [&record](const Value& content) { record.ReplaceContent(content); }});
-    std::ranges::copy(PeriodDataInOtherRecords, std::back_inserter(parts));
-    return parts;
-}
-
-Value EventDefinition::SerializePeriodRecords() const {
-    Value::List contents;
-    for (const RecordPart& part : GetAllPeriodData()) contents.push_back(part.GetContent());
-    return contents;
-}
-
-void EventDefinition::RestorePeriodRecords(const Value::List& serializedRecords) const {
-    const std::vector<RecordPart> parts = GetAllPeriodData();
-    const size_t storedCount = std::min(serializedRecords.size(), parts.size());  // older versions stored fewer parts
-    for (size_t i = 0; i < storedCount; i++) parts[i].ReplaceContent(serializedRecords[i]);
-}
-
-void EventDefinition::RepairPeriodRecords() const {
-    // The Fix() function of the first record also adapts the others, for example the missions and packages of bingo.
-    if (!PeriodRecords.empty()) PeriodRecords.front().Record.Fix();
+    if (HasTokens() && count != 0) AddToken(count);
 }
 
 EventSchedule EventDefinition::GetSchedule() const {

@@ -2,7 +2,11 @@
 // opens on certain days of this calendar and stays open for some days. For example, an event with the days 1 and 15 and
 // a duration of 7 is open during the player's first and third week.
 //
-// In addition, the table limits the event to the days between two dates. A holiday is between the same days every year.
+// In addition, the table limits the event to the days between ActiveDate and ExpiredDate:
+//
+//                            | opens on                 | closes at the start of
+//     a holiday, every year  | ActiveDate               | ExpiredDate
+//     any other event        | the day after ActiveDate | ExpiredDate
 #include "save/events/EventModeUtils.h"
 
 #include "framework/UnbiasedTime.h"
@@ -18,20 +22,20 @@ DateTime GetFirstDayOfCalendar() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
-// Returns the days to which the table limits the event. For a holiday, returns its dates in the year of `date`.
+// Returns the days to which the table limits the event. The last day is excluded. For a holiday, returns its dates in
+// the year of `date`.
 TimeWindow GetAllowedDays(const EventModeEntity& event, DateTime date) {
     if (event.IsHoliday) {
         const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
-        return {.Start = holiday.Start, .End = holiday.End};  // the event closes when the last day begins
+        return {.Start = holiday.Start, .End = holiday.End};
     }
-    // Such an event is closed on both dates themselves.
     return {.Start = event.ActiveDate.Date().AddDays(1), .End = event.ExpiredDate.Date()};
 }
 }  // namespace
 
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-// Both dates are excluded.
+// Applies the rule for events that are no holidays.
 bool IsBetweenDates(DateTime startDate, DateTime endDate, DateTime today) {
     return today > startDate.Date() && today < endDate.Date();
 }

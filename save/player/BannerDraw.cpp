@@ -3,6 +3,10 @@
 // 2. After ten draws without an epic piece of gear, an epic piece is guaranteed.
 // 3. All other draws grant a random hero or, much more often, a random piece of gear.
 // DrawReward() first draws the result, and then updates the counters for the guarantees.
+//
+// Two limits keep random heroes rare. Guaranteed heroes ignore them:
+// - A batch is what the player buys at once. It contains at most one hero. There is a BannerDraw object for each batch.
+// - A round is a fixed number of draws, from any number of batches. It contains only a few heroes.
 #include "save/player/BannerDraw.h"
 
 #include "content/progression/Equipment.h"
@@ -20,7 +24,6 @@ constexpr int MaxDrawsUntilEpic = 10;
 const GrowingChance& ConfirmationChance = Base::RandomCollection;
 const GrowingChance& ExclusivePieceChance = Base::RandomSCollection;
 
-// Players draw in rounds. In each round, only a few heroes can be drawn by chance.
 int GetDrawsPerRound() { return Tuning().GachaHero_MaxOneDay; }
 int GetRandomHeroesPerRound() { return Tuning().GachaHero_StockOneDay; }
 }  // namespace
@@ -32,7 +35,7 @@ int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const S
 int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
     const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.DrawsSinceEpic());
     const bool isHeroGuaranteedInstead = drawsUntilEpic == GetDrawsUntilGuaranteedHero(banner, counters);
-    return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;
+    return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;  // the piece follows one draw after the hero
 }
 
 int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
@@ -50,7 +53,7 @@ LootData BannerDraw::DrawReward() {
 
 void BannerDraw::CountResult(const LootData& reward) {
     if (reward.Type == LootType::Hero) {
-        ClaimHero = true;  // see HasDrawnHero()
+        MarkHeroDrawn();
         counters.CountHero();
         const bool isBannerHero = reward.GetIdOrAmount() == counters.idHero;
         if (isBannerHero) counters.DrawsSinceBannerHero() = 0;
@@ -70,7 +73,6 @@ LootData BannerDraw::DrawHeroOrEquipment() {
     return DrawEquipmentPiece(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
 }
 
-// A batch of draws contains at most one hero that is not guaranteed.
 bool BannerDraw::RollForRandomHero() {
     const bool isDrawSuccessful = RollChance(banner.AnyHeroChance(), random);
     return isDrawSuccessful && GetRandomHeroesLeftInRound(counters) > 0 && !HasDrawnHero();

@@ -25,7 +25,9 @@ public:
     LootData DrawReward();
 
 private:
-    bool HasDrawnHero() const { return ClaimHero; }  // in this batch
+    // Whether this batch already contains a hero.
+    bool HasDrawnHero() const { return ClaimHero; }
+    void MarkHeroDrawn() { ClaimHero = true; }
     LootData DrawHeroOrEquipment();
     LootData GetItemOpenChest() { return DrawHeroOrEquipment(); }
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.

@@ -1,6 +1,10 @@
-// Counts the player's draws on the hero banner. The shop shows the banner of one hero at a time, for a certain period.
-// `Banner` contains the counters of this hero. When another hero follows, they move to `EarlierBanners`, because heroes
-// return.
+// Counts the player's draws on the hero banner. The shop shows one hero at a time, for a certain period. `Banner`
+// contains the counters of this hero, and `EarlierBanners` those of other heroes, who may return.
+//
+// UpdateBanner() compares the counters with the shop:
+// - The shop shows another hero: SwitchToHero() exchanges the counters.
+// - The hero has returned for a new period: only the count towards a guaranteed epic piece starts again.
+// - The period was extended: all counters stay.
 #include "save/player/Banners.h"
 
 #include "content/battle/Hero.h"
@@ -17,21 +21,25 @@ void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
         return UnbiasedTime::HasPassedOnTrustedClock(banner.PeriodEnd()) && banner.DrawsInPeriod == 0;
     });
 }
+
+// Whether the shop shows the hero for a new period. The banner still contains the end of the previous one.
+bool HasNewPeriodBegun(const SBannerSave& banner) {
+    // If the period was only extended, it began before the end that the banner contains.
+    const bool isOtherPeriod = banner.PeriodEnd() <= Save::RemoteConfig.GetBannerPeriodStart();
+    // A wrong clock can make the game look into a later period. The player must not lose a count because of this.
+    return isOtherPeriod && UnbiasedTime::HasPassedOnTrustedClock(banner.PeriodEnd());
+}
 }  // namespace
 
 void SBannerSave::UpdatePeriodEnd() { PeriodEnd() = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
 
 void SBannersSave::UpdateBanner(int heroId) {
     SwitchToHero(heroId);
-    // The remote configuration can also extend the current period. Then, this condition is false.
-    const bool isNewPeriod = Banner.PeriodEnd() <= Save::RemoteConfig.GetBannerPeriodStart();
-    // In a new period, only the count towards an epic piece starts again. The player keeps even this count while a
-    // wrong clock could be the reason for the new period.
-    const bool hasOldPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(Banner.PeriodEnd());
-    if (isNewPeriod && hasOldPeriodEnded) Banner.DrawsSinceEpic() = 0;
+    if (HasNewPeriodBegun(Banner)) Banner.DrawsSinceEpic() = 0;
     Banner.UpdatePeriodEnd();
 }
 
+// Does nothing if `Banner` already belongs to this hero, except for removing obsolete banners.
 void SBannersSave::SwitchToHero(int heroId) {
     const bool showsOtherHero = Banner.WasSeen() && Banner.idHero != heroId;
     if (showsOtherHero) EarlierBanners.push_back(std::exchange(Banner, {}));
@@ -41,9 +49,12 @@ void SBannersSave::SwitchToHero(int heroId) {
         Banner = *returningBanner;
         EarlierBanners.erase(returningBanner);
     }
-    Banner.Type = ChestType::BannerS;
+    Banner.Type = ChestType::BannerS;  // marks the banner as seen, see WasSeen()
     Banner.idHero = heroId;
 }
+
+// The following two functions belong to the new-hero event. It counts the draws in each of its own periods, in
+// `DrawsInPeriod`.
 
 std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
     std::vector<SBannerSave> candidates = EarlierBanners;
@@ -65,22 +76,4 @@ void SBannersSave::ResetDrawCounts() {
 void SBannersSave::Fix() {
     const bool isCurrentBanner = Banner.WasSeen() && Banner.idHero == Save::RemoteConfig.HeroBannerS();
     if (isCurrentBanner) UpdateBanner(Banner.idHero);
-}
-
-// The stored form: all members, or null for a banner that the player has never seen.
-Value ToValue(const SBannerSave& banner) {
-    Value members;
-    if (banner.WasSeen())
-        banner.ForEachField([&](const Field& field) { members.SetMember(field.Name, field.GetValue()); });
-    return members;
-}
-
-bool FromValue(const Value& value, SBannerSave& result) {
-    if (!value.AsMap()) return value.IsNull();
-    result.ForEachField([&](const Field& field) {
-        if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
-    });
-    const bool isOldFormat = !value.FindMember("Draws");  // the first versions did not store `DrawsInPeriod`
-    if (isOldFormat) result.DrawsInPeriod = result.DrawsInRound();
-    return true;
 }

@@ -1,11 +1,21 @@
 // The stats of a piece of gear. Its main stat grows with level and rarity. Its bonus stats are stored as indices into
-// the table of equipment, so they change together with the table.
+// the table of equipment, so they change together with the table:
+// - `tableRow->Bonus(i)` lists the stats that bonus `i` can be, each with its possible values. For example, the list
+//   "PerHp;5,10 | PerDmg;5,10,15" allows up to 10 percent more health, or up to 15 percent more damage.
+// - `Bonus[i]` contains what the player has got. In this example, the indices 1 and 2 mean 15 percent more damage.
 #include "content/progression/Rarity.h"
 #include "framework/Constant.h"
 #include "save/player/Equipments.h"
 
 namespace {
 int ClampIndex(int index, size_t listSize) { return std::clamp(index, 0, std::max(int(listSize) - 1, 0)); }
+
+// Returns nullptr if the list has no element with this index.
+template <class T>
+const T* FindElement(const std::vector<T>& list, int index) {
+    const bool isValidIndex = index >= 0 && index < int(list.size());
+    return isValidIndex ? &list[index] : nullptr;
+}
 
 // Returns the number of bonus stats that the table can describe.
 int CountBonuses(const EquipmentSave& piece) { return std::min(int(piece.Bonus.size()), EquipmentEntity::Tiers); }
@@ -36,19 +46,14 @@ const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
     const EquipmentEntity* tableRow = FindTableRow();
     const bool hasBonus = bonusIndex >= 0 && bonusIndex < CountBonuses(*this);
     if (!tableRow || !hasBonus) return nullptr;
-    const std::vector<StatEntity>& possibleStats = tableRow->Bonus(bonusIndex);
-    const int statIndex = Bonus[bonusIndex].IndexStat;
-    const bool isValidIndex = statIndex >= 0 && statIndex < int(possibleStats.size());
-    return isValidIndex ? &possibleStats[statIndex] : nullptr;
+    return FindElement(tableRow->Bonus(bonusIndex), Bonus[bonusIndex].IndexStat);
 }
 
 std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
     const StatEntity* stat = FindBonusStatRow(bonusIndex);
-    if (!stat) return {};
-    const int valueIndex = Bonus[bonusIndex].IndexValue;
-    const bool isValidIndex = valueIndex >= 0 && valueIndex < int(stat->Value.size());
-    if (!isValidIndex) return {};
-    return StatData{stat->Type, float(stat->Value[valueIndex])};
+    const int* value = stat ? FindElement(stat->Value, Bonus[bonusIndex].IndexValue) : nullptr;
+    if (!value) return {};
+    return StatData{stat->Type, float(*value)};
 }
 
 // Keeps the current stat if the table does not allow the new one.

@@ -1,5 +1,9 @@
-// The normal and the premium monthly card. A player can own both. The record has the same members for each of them, and
-// GetCard() returns references to the members of one card. MonthlyGift.cpp defines when a card grants its daily gift.
+// The normal and the premium monthly card. A player can own both. MonthlyGift.cpp defines when a card grants its daily
+// gift.
+//
+// The record has the same members for each card, whose stored names say little. For example, the normal card ends at
+// `Time_Of_Existence_Normal`. So GetCard() returns references to the members of one card, under clear names. Whoever
+// changes a `Card` changes the record.
 //
 // While the clock is uncertain, a card that seems to have ended stays active, so that the player never loses paid days.
 #include "save/player/MonthlyCards.h"
@@ -30,6 +34,11 @@ NewVipMemberSave::Card NewVipMemberSave::GetCard(VipMemberType cardType) {
             .GiftStatus = ReceivedFreeDaily};
 }
 
+// Returns the same as GetCard().End. A const function cannot call GetCard().
+DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {
+    return cardType == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
+}
+
 bool NewVipMemberSave::AddCard(VipMemberType cardType, const MembershipPurchase& purchase) {
     const bool isNew = MembershipTerms::AddIfNew(GetCard(cardType).Purchases, purchase);
     if (cardType == VipMemberType::Premium) IsRemoveADS = true;
@@ -46,10 +55,8 @@ bool NewVipMemberSave::WasCardActiveAt(VipMemberType cardType, DateTime time) co
     return hasCard && (time < cardEnd || !hasCertainlyEnded);
 }
 
-DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {
-    return cardType == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
-}
-
+// Uses the game's clock, even while it may be ahead. A card that is bought too early starts at the end of the previous
+// one, so the player loses nothing.
 bool NewVipMemberSave::CanBuyCard(VipMemberType cardType) const {
     return GetCardEndTime(cardType) <= UnbiasedTime::UtcNow();
 }

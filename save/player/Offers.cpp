@@ -11,10 +11,20 @@
 OffersSave Save::Offer;
 
 namespace {
+// Values in the table of offers.
+constexpr int NoTimeLimit = -1;
+constexpr int NoRequiredZone = -1;
+
 bool MeetsUnlockCondition(const OfferEntity& offer) {
     if (offer.Type == OfferType::Ultimate) return false;  // unlocked only by a purchase
-    const bool needsZone = offer.Unlock != -1;
-    return !needsZone || Save::User.HasCompletedZone(offer.Unlock);
+    return offer.Unlock == NoRequiredZone || Save::User.HasCompletedZone(offer.Unlock);
+}
+
+// The offer Supreme can be bought only a few times. Returns how many of these purchases the player loses by buying
+// another offer.
+int GetLostPurchasesOfSupreme(OfferType boughtOffer) {
+    if (boughtOffer == OfferType::Starter) return 1;
+    return boughtOffer == OfferType::Vip ? 2 : 0;
 }
 }  // namespace
 
@@ -28,11 +38,10 @@ TimeSpan OfferSave::GetSaleDuration() const {
 }
 
 void OfferSave::StartSale() {
-    constexpr int unlimited = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     UnLock = true;
-    Forever = tableRow && tableRow->Time == unlimited;
-    SaleEnd() = UnbiasedTime::UtcNow() + GetSaleDuration();  // has no effect if the offer is unlimited
+    Forever = tableRow && tableRow->Time == NoTimeLimit;
+    SaleEnd() = UnbiasedTime::UtcNow() + GetSaleDuration();  // has no effect if `Forever` is true
 }
 
 void OfferSave::Reset() {
@@ -57,7 +66,7 @@ void OffersSave::UnlockAvailableOffers() {
 
 bool OffersSave::WasBought(OfferType type) const {
     const OfferSave* offer = FindValue(UnlockedOffers(), type);
-    return offer && offer->IsOwn();
+    return offer && offer->PurchaseCount() > 0;
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
@@ -69,11 +78,10 @@ bool OffersSave::IsSoldOut(OfferType type) const {
                                [](const LootData& reward) { return Utils::IsDuplicateReward(reward); });
 }
 
-// Buying Starter or Vip also counts as one or two purchases of Supreme, which has a limit.
 void OffersSave::RecordPurchase(OfferType type) {
     Unlock(type).CountPurchase();
-    if (type == OfferType::Starter) Unlock(OfferType::Supreme).PurchaseCount() += 1;
-    if (type == OfferType::Vip) Unlock(OfferType::Supreme).PurchaseCount() += 2;
+    const int lostPurchases = GetLostPurchasesOfSupreme(type);
+    if (lostPurchases > 0) Unlock(OfferType::Supreme).PurchaseCount() += lostPurchases;
 }
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {

@@ -3,11 +3,11 @@
 //
 // The owner is an account, or a guest who plays without one. The record contains these IDs:
 //
-//                                            | OwnerId     | GuestId    | SignedOutAccountId
-//     a guest plays                          | the guest   | the guest  | -
-//     the guest has linked an account        | the account | the guest  | -
-//     an account with progress was signed in | the account | -          | -
-//     the player has signed out              | a new guest | same guest | the account
+//                                               | OwnerId     | GuestId    | SignedOutAccountId
+//     1. a guest plays                          | the guest   | the guest  | -
+//     2. the guest has linked an account        | the account | the guest  | -
+//     3. an account with progress was signed in | the account | -          | -
+//     4. the player has signed out              | a new guest | same guest | the account
 //
 // A guest who has linked the wrong account can later transfer the purchases to another one. This is why `GuestId`
 // stays.
@@ -37,8 +37,11 @@ std::string CreateId() {
     constexpr size_t IdBytes = 12;
     return ToBase64(GenerateSecureRandomBytes(IdBytes));
 }
+
+void MakeNewGuestOwner(GeneralSave& record) { record.OwnerId = record.GuestId = CreateId(); }
 }  // namespace
 
+// Called when an account becomes the owner. Case 2 if `previousGuestId` is given, otherwise case 3.
 void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previousGuestId) {
     const bool isFromFirstVersions = SavedGameId.empty();  // they stored no IDs
     if (isFromFirstVersions) SavedGameId = CreateId();
@@ -48,11 +51,12 @@ void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previo
     BackUpIdsAndPayments();
 }
 
+// Called when the player signs out: case 4.
 void GeneralSave::DetachFromAccount() {
     const bool belongsToGuest = OwnerId == GuestId;
     if (belongsToGuest) return;
     SignedOutAccountId = OwnerId;
-    OwnerId = GuestId = CreateId();
+    MakeNewGuestOwner(*this);
     BackUpIdsAndPayments();
 }
 
@@ -66,9 +70,10 @@ bool GeneralSave::AddPaymentHash(const std::string& paymentHash) {
     return isNew;
 }
 
+// Called for a new saved game: case 1.
 void GeneralSave::CreateSaveAndOwnerIds() {
     SavedGameId = CreateId();
-    OwnerId = GuestId = CreateId();
+    MakeNewGuestOwner(*this);
     SignedOutAccountId.clear();
     PaymentHashes.clear();
 }
@@ -82,7 +87,8 @@ void GeneralSave::BackUpIdsAndPayments() const {
 void GeneralSave::RestoreIdsAndPayments() {
     for (const IdBackup& backup : IdBackups) this->*backup.Id = Preferences::GetText(backup.PreferenceKey);
     PaymentHashes = storedPaymentHashes.Read();
-    if (Preferences::GetNumber(HasBoughtGemsKey) > 0) HasBoughtGems = true;
+    const bool hadBoughtGems = Preferences::GetNumber(HasBoughtGemsKey) > 0;
+    HasBoughtGems = HasBoughtGems || hadBoughtGems;  // a missing backup does not mean that there was no purchase
 }
 
 void GeneralSave::RepairIdsAndPayments() {

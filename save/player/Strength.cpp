@@ -1,8 +1,9 @@
 // Calculates how strong the player's hero is. The hero's table row contains the values without bonuses. Levels, gear,
 // sets, stars, artifacts and the pet increase them.
 //
-// The stats of gear and sets are in percent, such as 5. All other bonuses are fractions, such as 0.05. HeroStats
-// contains chances and the reduction of damage in percent.
+// Gear and sets store bonuses in percent, such as 5. Artifacts, stars and pets store fractions, such as 0.05. Values
+// that are multiplied need fractions. Chances, critical damage and the reduction of damage are in percent and are added
+// up. So functions such as GetGearFraction() and GetStarPercent() convert a bonus to what the calculation needs.
 #include "save/player/Strength.h"
 
 #include "content/progression/Pet.h"
@@ -26,9 +27,23 @@ float GetGearStat(Stat stat) {
     return 0;
 }
 
+float GetGearFraction(Stat stat) { return GetGearStat(stat) / Percent; }
+
 float GetArtifactPercent(ArtifactBuffType buff) { return GetArtifactBuff(buff) * Percent; }
 
 float GetStarBonus(StarType star) { return Utils::GetStarBonuses(Save::Hero.SelectedHero())[star].Value; }
+float GetStarPercent(StarType star) { return GetStarBonus(star) * Percent; }
+
+// Returns the factor for the damage or the health. The arguments are the kinds of bonuses that increase it.
+float AddUpBonuses(Stat stat, ArtifactBuffType artifactBuff, StarType star) {
+    float factor = 1 + GetGearFraction(stat);
+    factor += GetArtifactBuff(artifactBuff);
+    const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
+    if (pet) factor += PetUtils::GetPetBonus(pet->Id, pet->Level, stat);
+    factor += SetEquipmentUtils::GetSetBonus(stat);
+    factor += GetStarBonus(star);
+    return factor;
+}
 
 // Returns the hero's damage or health with all bonuses. `levelBonus` is the increase per level as a fraction.
 float CalculateHeroStat(float baseValue, float levelBonus, Stat gearStat, Stat percentStat) {
@@ -51,29 +66,23 @@ float DamageUtils::GetMaxHpHero() {
 
 // `stat` is PerDmg for the damage, or PerHp for the health.
 float DamageUtils::GetBonusFactor(Stat stat) {
-    const bool isHealth = stat == Stat::PerHp;
-    float factor = 1 + GetGearStat(stat) / Percent;
-    factor += GetArtifactBuff(isHealth ? ArtifactBuffType::Hp : ArtifactBuffType::Damage);
-    const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
-    if (pet) factor += PetUtils::GetPetBonus(pet->Id, pet->Level, stat);
-    factor += SetEquipmentUtils::GetSetBonus(stat);
-    factor += GetStarBonus(isHealth ? StarType::Hp : StarType::Dmg);
-    return factor;
+    if (stat == Stat::PerHp) return AddUpBonuses(Stat::PerHp, ArtifactBuffType::Hp, StarType::Hp);
+    return AddUpBonuses(Stat::PerDmg, ArtifactBuffType::Damage, StarType::Dmg);
 }
 
 DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
     // The player can borrow another hero for a battle. That hero has its own damage, but the health of the selected
     // hero.
     const bool isSelectedHero = hero.Id == Save::Hero.SelectedHero();
-    const float speedBonus = GetArtifactBuff(ArtifactBuffType::Speed) + GetGearStat(Stat::SpeedMove) / Percent;
+    const float speedBonus = GetArtifactBuff(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
     HeroStats stats;
     stats.Dmg = isSelectedHero ? GetDamageHero() : hero.Dmg;
     stats.MaxHp = GetMaxHpHero();
     stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
     stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactBuff(ArtifactBuffType::Crit)) + GetGearStat(Stat::DmgCrit);
     stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarBonus(StarType::MoveSpeed));
-    stats.RotateSpeed = IncreaseByPercent(hero.RotateSpeed, GetGearStat(Stat::SpeedRotation));
-    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + GetStarBonus(StarType::ReduceDmg) * Percent;
+    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearFraction(Stat::SpeedRotation));
+    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + GetStarPercent(StarType::ReduceDmg);
     stats.Luck = GetGearStat(Stat::Luck);
     return stats;
 }

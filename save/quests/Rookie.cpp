@@ -1,8 +1,11 @@
 // The course of the rookie event: its start, its days and its rewards. The event starts when a new player completes the
 // first zone, and lasts nine days. RookieProgress.cpp counts what the player does.
 //
-// The day of the event changes 24 hours after its start, see UpdateDay(). Logins are counted once per calendar day, see
-// NextDay().
+// There are two kinds of days. The missions change every 24 hours after the start of the event, see UpdateDay(). Logins
+// are counted once per calendar day, see NextDay(). The game calls:
+// - Fix() when it loads the record
+// - OnMenuOpened() each time the player sees the menu
+// - NextDay() when a calendar day begins, and at the first start on a new day
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"
@@ -67,9 +70,10 @@ void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
 
 void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(ClaimedMilestones(), milestoneId); }
 
-// Called by the daily reset, when the player starts the game on a new day or plays at midnight. Counts this as a login.
+// Counts a login for the new calendar day. Does not change `Day`, the day of the event.
 void RookieSave::NextDay() {
-    WasLoginCounted() = false;
+    bool& wasLoginCounted = WasLoginCounted();
+    wasLoginCounted = false;
     if (IsActive()) RecordTodaysLogin();
 }
 

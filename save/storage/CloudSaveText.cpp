@@ -12,19 +12,22 @@
 #include "server/Accounts.h"
 
 namespace {
-// Whether an object has one of these classes. The member "$type" contains its class. Objects without this member, texts
-// and numbers are always allowed.
-bool HasClass(const Value& value, const std::vector<std::string>& allowedClasses) {
+// Names of records in a cloud save.
+const std::string UserRecordName = "User", GeneralRecordName = "General";
+
+// Whether a value may be part of a record. The member "$type" of an object contains its class, which must be one of
+// `allowedClasses`. Objects without this member, texts and numbers are always allowed.
+bool HasAllowedClass(const Value& value, const std::vector<std::string>& allowedClasses) {
     const Value* className = value.FindMember("$type");
     return !className || Contains(allowedClasses, className->ToText());
 }
 
-// Whether all objects inside the value are rewards. A record contains no other objects with a class.
-bool ContainsOnlyRewards(const Value& value) {
+// Whether the value contains only what a record can contain. Rewards are the only objects with a class.
+bool ContainsNoForeignObjects(const Value& value) {
     static const std::vector<std::string> rewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper",
                                                            "FragmentData"};
     auto isAllowed = [](const Value& content) {
-        return HasClass(content, rewardClasses) && ContainsOnlyRewards(content);
+        return HasAllowedClass(content, rewardClasses) && ContainsNoForeignObjects(content);
     };
     if (const Value::List* elements = value.AsList()) return std::ranges::all_of(*elements, isAllowed);
     if (const Value::Map* members = value.AsMap()) return std::ranges::all_of(*members | std::views::values, isAllowed);
@@ -33,7 +36,7 @@ bool ContainsOnlyRewards(const Value& value) {
 
 bool IsValidRecord(const std::string& text, const StoredRecord& record) {
     const std::optional<Value> content = JsonSerializer().Deserialize(text);
-    return content && HasClass(*content, {record.ClassName}) && ContainsOnlyRewards(*content) &&
+    return content && HasAllowedClass(*content, {record.ClassName}) && ContainsNoForeignObjects(*content) &&
            record.CanRead(*content);
 }
 
@@ -53,10 +56,10 @@ Record ReadRecord(const UserDataCloud& cloudSave, const std::string& cloudName) 
 std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
     Value recordTexts;
     for (const StoredRecord& record : GetAllRecords()) {
-        if (record.BelongsToPlayer())
-            recordTexts.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
-        // All versions of the game have also written a member for a record that stays on this device. It is empty.
-        else recordTexts.SetMember(record.Name, "");
+        const bool staysOnDevice = !record.BelongsToPlayer();
+        // All versions of the game write an empty member for such a record, which has no name in the cloud save.
+        if (staysOnDevice) recordTexts.SetMember(record.Name, "");
+        else recordTexts.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
     }
     return ToJson(recordTexts);
 }
@@ -75,14 +78,14 @@ std::optional<UserDataCloud> ParseCloudSave(const std::string& serializedSave) {
         if (!text || !IsValidRecord(*text, record)) return {};
         cloudSave[record.CloudName] = *text;
     }
-    const bool containsProgress = cloudSave.contains("User");
+    const bool containsProgress = cloudSave.contains(UserRecordName);
     return containsProgress ? std::optional(cloudSave) : std::nullopt;
 }
 
 int GetLastCompletedZone(const UserDataCloud& cloudSave) {
-    return ReadRecord<UserSave>(cloudSave, "User").LastComplete();
+    return ReadRecord<UserSave>(cloudSave, UserRecordName).LastComplete();
 }
 
 std::string GetSavedGameId(const UserDataCloud& cloudSave) {
-    return ReadRecord<GeneralSave>(cloudSave, "General").SavedGameId;
+    return ReadRecord<GeneralSave>(cloudSave, GeneralRecordName).SavedGameId;
 }

@@ -1,5 +1,6 @@
 // The black market. Each day, it sells five random items and some diamonds. The diamonds and the first random item cost
-// an ad, and the others a currency.
+// an ad, and the others a currency. A new day can begin 24 hours after the previous one.
+// During the day, the player can replace the stock a few times by watching ads.
 #include "save/store/BlackMarket.h"
 
 #include "content/store/BlackMarket.h"
@@ -18,7 +19,7 @@ constexpr int MaxAttempts = 1000;  // more than enough, and the game cannot hang
 
 // Draws the table rows of the random items. Returns fewer than `RandomItemCount` rows if the table does not contain
 // enough suitable ones.
-std::vector<int> DrawRowIds() {
+std::vector<int> DrawTableRows() {
     std::vector<int> weights;
     for (const NewBlackMarketEntity& row : Base::NewBlackMarket) weights.push_back(row.Weight());
     std::vector<int> drawnIds;
@@ -52,42 +53,44 @@ void BlackMarketSave::RefreshItems() {
     const LootData diamonds(CurrencyType::Diamond, DiamondsForAd);
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
     BlackMarketItems = {{.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice}};
-    DrawnRowIds() = DrawRowIds();
-    for (int rowId : DrawnRowIds())
+    const std::vector<int> rowIds = DrawTableRows();
+    for (int rowId : rowIds)
         BlackMarketItems.push_back(CreateItem(int(BlackMarketItems.size()), Base::NewBlackMarket[rowId]));
+    duplicate = rowIds;
 }
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
-// `stockDate` is the time of the last daily refresh when the panel showed the item. If there was another refresh since
-// then, the item is no longer in stock, even if a new item has the same ID.
-BlackMarketItemSave* BlackMarketSave::FindInStock(const BlackMarketItemSave& item, DateTime stockDate) {
+// The player can confirm a purchase after the stock has changed. Then, a new item can have the same ID. So this also
+// compares the day and the reward.
+BlackMarketItemSave* BlackMarketSave::FindInStock(const BlackMarketItemSave& item, DateTime dayStart) {
     BlackMarketItemSave* currentItem = FindEntry(BlackMarketItems, item.Id);
-    const bool isSameStock = stockDate == LastRefreshTime && currentItem && currentItem->Data == item.Data;
+    const bool isSameStock = dayStart == DayStart() && currentItem && currentItem->Data == item.Data;
     return isSameStock ? currentItem : nullptr;
 }
 
-bool BlackMarketSave::IsSoldOut(const BlackMarketItemSave& item, DateTime stockDate) {
-    const BlackMarketItemSave* itemInStock = FindInStock(item, stockDate);
+bool BlackMarketSave::IsSoldOut(const BlackMarketItemSave& item, DateTime dayStart) {
+    const BlackMarketItemSave* itemInStock = FindInStock(item, dayStart);
     return itemInStock && itemInStock->IsSoldOut;
 }
 
-void BlackMarketSave::MarkAsSoldOut(const BlackMarketItemSave& item, DateTime stockDate) {
-    if (BlackMarketItemSave* itemInStock = FindInStock(item, stockDate)) itemInStock->IsSoldOut = true;
+void BlackMarketSave::MarkAsSoldOut(const BlackMarketItemSave& item, DateTime dayStart) {
+    BlackMarketItemSave* itemInStock = FindInStock(item, dayStart);
+    if (!itemInStock) return;
+    itemInStock->IsSoldOut = true;
     Save::MarkRecordsChanged();
 }
 
-bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasDayPassedSince(LastRefreshTime); }
+bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasDayPassedSince(DayStart()); }
 
-// Allows the player to refresh the items again. Does not replace the items itself.
-void BlackMarketSave::RefreshNewDay() {
+void BlackMarketSave::StartDay() {
     RefreshCount = 0;
     LastRefreshTime = UnbiasedTime::UtcNow();
 }
 
 bool BlackMarketSave::StartNewDayIfDue() {
     if (!HasNewDay()) return false;
-    RefreshNewDay();
+    StartDay();
     RefreshItems();
     return true;
 }
@@ -95,6 +98,7 @@ bool BlackMarketSave::StartNewDayIfDue() {
 bool BlackMarketSave::RefreshItemsAfterAd(DateTime dayStartBeforeAd) {
     if (!CanRefreshItems()) return false;
     RefreshItems();
+    // If a new day has begun during the ad, the player has paid for a refresh on the previous day.
     const bool isSameDay = DayStart() == dayStartBeforeAd;
     if (isSameDay) AddRefreshCount();
     return true;

@@ -21,11 +21,8 @@ public:
     int RefreshCount = 0;      // number of refreshes today
     DateTime LastRefreshTime;  // code uses DayStart()
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> duplicate;  // code uses DrawnRowIds()
+    std::vector<int> duplicate;  // IDs of the table rows from which the random items were created; only stored
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
-
-    // IDs of the table rows from which the random items were created.
-    std::vector<int>& DrawnRowIds() { return duplicate; }
 
     // When the first items of this day were drawn. The player's refreshes do not change this time.
     DateTime DayStart() const { return LastRefreshTime; }
@@ -41,20 +38,21 @@ public:
     bool RefreshItemsAfterAd(DateTime dayStartBeforeAd);
     // Whether the player can refresh the stock again today.
     bool CanRefreshItems() const;
-    // Whether the player has already bought an item that was in stock on `stockDate`. Returns false if the stock has
-    // changed since then, because the player may still buy what the screen shows.
-    bool IsSoldOut(const BlackMarketItemSave& item, DateTime stockDate);
-    // Called when the player buys an item that was in stock on `stockDate`. The caller deducts the price and grants the
-    // item.
-    void MarkAsSoldOut(const BlackMarketItemSave& item, DateTime stockDate);
+    // Whether the player has already bought an item that was in stock on the day of `dayStart`. Returns false if the
+    // stock has changed since then, because the player may still buy what the screen shows.
+    bool IsSoldOut(const BlackMarketItemSave& item, DateTime dayStart);
+    // Called when the player buys an item that was in stock on the day of `dayStart`. The caller deducts the price and
+    // grants the item.
+    void MarkAsSoldOut(const BlackMarketItemSave& item, DateTime dayStart);
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
     void Fix() override { StartNewDayIfDue(); }
 
 private:
-    // Stores the time, and allows refreshes again.
-    void RefreshNewDay();
+    // Stores the start of a new day, and allows refreshes again. Does not change the stock.
+    void StartDay();
+    void RefreshNewDay() { StartDay(); }
     // Returns the item in the current stock, or nullptr if the item belongs to an earlier stock.
-    BlackMarketItemSave* FindInStock(const BlackMarketItemSave& item, DateTime stockDate);
+    BlackMarketItemSave* FindInStock(const BlackMarketItemSave& item, DateTime dayStart);
 };
 
 namespace Save {

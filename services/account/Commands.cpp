@@ -1,7 +1,9 @@
-// The commands that read and write the account's cloud save on the server. Each handler follows the same steps:
-// 1. It sends one request to the server.
+// The commands that screens send to the server. Three of them are about the account's cloud save: they get its version,
+// download it or upload it. There is a request and a handler for each of them. The handler follows these steps:
+// 1. It sends the request to the server.
 // 2. If the server accepts the request, the handler updates the signed-in account on this device.
 // 3. It informs the rest of the game with a message.
+// The command for the arena only sends the player's score.
 #include "services/account/Commands.h"
 
 #include "engine/device/Preferences.h"
@@ -12,37 +14,10 @@
 #include "services/account/Messages.h"
 
 namespace {
-struct ReadSaveVersionRequest {
-    static constexpr ServerCall Call{.Name = "ReadSaveVersionRequest",
-                                     .Method = WebRequestMethod::Get,
-                                     .Path = "/users/{id}/versions",
-                                     .Timeout = 15};
-    using Response = ReadSaveVersionResponse;
-};
-struct ReadUserMetadataRequest {
-    static constexpr ServerCall Call{
-        .Name = "ReadUserMetadataRequest", .Method = WebRequestMethod::Get, .Path = "/users/{id}"};
-    using Response = ReadUserMetadataResponse;
-};
-struct UpdateUserMetadataRequest {
-    static constexpr ServerCall Call{
-        .Name = "UpdateUserMetadataRequest", .Method = WebRequestMethod::Put, .Path = "/users/{id}"};
-    using Response = UpdateUserMetadataResponse;
-    std::string Metadata, AppVersion;
-    std::string SaveMark, Replaces;  // revision IDs of the new cloud save and of the one that it replaces
-    FIELDS(Metadata, AppVersion, SaveMark, Replaces)
-};
-
 // Remembers the version of the cloud save that this device has last uploaded or downloaded.
 void StoreCloudSaveVersion(int version) {
     Preferences::Set("cloud_save_version", version);
     Preferences::Flush();
-}
-
-// Called if the player has linked the account, but the response to the link request was lost. Does what this response
-// would have caused: SetSignedInUser() also requests an upload of the progress on this device.
-void CompleteLinking(const UserInfo& linkedUser) {
-    Game().GetService<IAuthenticatorService>()->SetSignedInUser(linkedUser);
 }
 
 // Updates the signed-in account from the server's response. Ignores responses about other accounts.
@@ -56,7 +31,9 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
     const bool isNewlyLinked = updatedUser.HasLinkedSignInProvider() && !user->HasLinkedSignInProvider();
-    if (isNewlyLinked) CompleteLinking(updatedUser);
+    // The player has linked the account, but the response to that request was lost. So this does what the response
+    // would have caused. SetSignedInUser() also requests an upload of the progress on this device.
+    if (isNewlyLinked) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
     else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
@@ -65,6 +42,14 @@ void ApplyCloudSaveInfo(const CloudSaveInfo& info) {
     StoreCloudSaveVersion(info.SaveVersion);
 }
 
+// Gets the version of the cloud save.
+struct ReadSaveVersionRequest {
+    static constexpr ServerCall Call{.Name = "ReadSaveVersionRequest",
+                                     .Method = WebRequestMethod::Get,
+                                     .Path = "/users/{id}/versions",
+                                     .Timeout = 15};
+    using Response = ReadSaveVersionResponse;
+};
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
@@ -76,6 +61,12 @@ class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionComm
     }
 };
 
+// Downloads the cloud save.
+struct ReadUserMetadataRequest {
+    static constexpr ServerCall Call{
+        .Name = "ReadUserMetadataRequest", .Method = WebRequestMethod::Get, .Path = "/users/{id}"};
+    using Response = ReadUserMetadataResponse;
+};
 class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCommand> {
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
@@ -84,6 +75,16 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
         DispatchAccountMessage(ReadedUserMetadataMessage{response});
         co_return response;
     }
+};
+
+// Uploads a cloud save.
+struct UpdateUserMetadataRequest {
+    static constexpr ServerCall Call{
+        .Name = "UpdateUserMetadataRequest", .Method = WebRequestMethod::Put, .Path = "/users/{id}"};
+    using Response = UpdateUserMetadataResponse;
+    std::string Metadata, AppVersion;
+    std::string SaveMark, Replaces;  // revision IDs of the new cloud save and of the one that it replaces
+    FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {

@@ -14,14 +14,23 @@
 #include "services/account/UploadConflict.h"
 
 namespace {
-// Keys of the total number of upload requests, and of the number of requests that the cloud save already contains.
-const std::string RequestCountKey = "CloudSave/Due", UploadedCountKey = "CloudSave/Held";
+// Keys of preferences. They use other words than the code, and must not change.
+const std::string RequestCountKey = "CloudSave/Due";    // total number of upload requests
+const std::string UploadedCountKey = "CloudSave/Held";  // number of requests that the cloud save already contains
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;  // seconds
 
 // When the upload loop has to check each account's cloud save again, in real time.
 std::map<std::string, double> nextCheckTimes;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
+
+// Uploads the progress if an upload is pending. Otherwise only asks the server which cloud save it has. Returns false
+// if the server does not respond.
+Task<bool> UploadOrFetchRevision() {
+    if (!PendingUploads::IsUploadPending()) co_return co_await CloudSave::FetchCloudRevision();
+    const CloudSave::UploadResult result = co_await CloudSave::Upload();
+    co_return result != CloudSave::UploadResult::Failed;
+}
 
 void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
 
@@ -39,24 +48,21 @@ Task<> PendingUploads::UploadAfterPurchase() {
     co_await SyncWithCloud();
 }
 
-// Can run several times at once. The server accepts an upload only if it replaces the latest cloud save. So it rejects
-// all but one, and the loop tries again.
+// If this function returns before the end, the loop calls it again after `RetryInterval`.
+//
+// Can run several times at once. Each upload names the cloud save that it replaces, so the server accepts only the
+// first one. The others count as failed.
 Task<> PendingUploads::SyncWithCloud() {
     if (!Account::IsSignedIn()) co_return;
-    bool hasServerResponded = false;
-    if (IsUploadPending()) {
-        const CloudSave::UploadResult result = co_await CloudSave::Upload();
-        hasServerResponded = result != CloudSave::UploadResult::Failed;
-    } else {
-        hasServerResponded = co_await CloudSave::FetchCloudRevision();
-    }
-    if (!hasServerResponded) co_return;  // the loop soon tries again
+    const bool hasServerResponded = co_await UploadOrFetchRevision();
+    if (!hasServerResponded) co_return;
     if (CloudSave::NeedsConsentToUpload()) {
-        const bool wasHandled = co_await UploadConflict::AskPlayerIfNecessary();
-        if (wasHandled) PostponeNextCheck();
-    } else if (!IsUploadPending()) {
-        PostponeNextCheck();
+        const bool isDownloaded = co_await UploadConflict::AskPlayerIfNecessary();
+        if (!isDownloaded) co_return;  // the player cannot choose without the cloud save
+    } else if (IsUploadPending()) {
+        co_return;
     }
+    PostponeNextCheck();
 }
 
 Task<> PendingUploads::RunUploadLoop() {

@@ -21,15 +21,14 @@ const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) seasonTimes.reset();
 });
 
-// Requests the season's times from the server. A response is too old only if the game was in the background since it
-// arrived. So this requests the times again once for each return to the game.
+// Requests the season's times from the server. If the player leaves the game at this moment, the response waits until
+// the player returns, and the time in it is wrong. Then, requests the times again.
 Task<ReadArenaTimeResponse> RequestSeasonTimes() {
-    constexpr double maxResponseAge = 5;  // seconds
-    ReadArenaTimeResponse response;
-    do {
-        response = co_await CallServer(ReadArenaTimeRequest{});
-    } while (response.Age > maxResponseAge);
-    co_return response;
+    constexpr double maxResponseAge = 5;  // seconds since the response arrived
+    while (true) {
+        const ReadArenaTimeResponse response = co_await CallServer(ReadArenaTimeRequest{});
+        if (response.Age <= maxResponseAge) co_return response;
+    }
 }
 
 // Returns nullopt if a time is missing or invalid, or if the season has already ended.
@@ -46,20 +45,18 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
 bool IsLaterSeason(const std::string& seasonStart, const std::string& otherStart) { return seasonStart > otherStart; }
 
 // Whether the player has joined a season that has not started yet, by changing the clock. Such a player has to wait for
-// this season. Returns false if the season is so late that a wrong clock must be the reason, which is not the player's
-// fault.
+// this season.
 bool MustWaitForJoinedSeason(const std::string& joinedSeason, const std::string& currentSeason) {
     DateTime joinedStart;
     const bool isValid = FromText(joinedSeason, joinedStart);
-    return isValid && IsLaterSeason(joinedSeason, currentSeason) && !UnbiasedTime::IsImpossiblyLate(joinedStart);
+    if (!isValid || !IsLaterSeason(joinedSeason, currentSeason)) return false;
+    // If the season is that late, the device's clock was wrong by accident, and the player does not have to wait.
+    const bool wasClockWrong = UnbiasedTime::IsImpossiblyLate(joinedStart);
+    return !wasClockWrong;
 }
 }  // namespace
 
-bool RankedSeason::HasServerConnection() {
-    // Requests without encryption are only allowed to a server on this device, see engine/device/Http.cpp.
-    const bool isServerOnThisDevice = UsesBuiltInServer() || GetServerAddress().starts_with("http://");
-    return isServerOnThisDevice || Network::IsReachable();
-}
+bool RankedSeason::HasServerConnection() { return IsServerOnThisDevice() || Network::IsReachable(); }
 
 Task<bool> RankedSeason::FetchSeasonTimes() {
     std::optional<SeasonTimes> fetchedTimes;

@@ -1,5 +1,6 @@
 // Adapts an ad network to the interfaces that the game uses, one for each format of ads. All formats share the network,
-// and the game uses one ad unit of each format. So each adapter handles all notices about its own format.
+// and the game uses one ad unit of each format. So each adapter handles all notices about its own format: it raises an
+// event such as OnLoadSucceeded for a notice such as AdNotice::Loaded.
 #include "services/ads/Mediation.h"
 
 namespace {
@@ -13,80 +14,102 @@ ImpressionData ToImpressionData(const AdNotice& ad) {
             .Revenue = ad.Revenue};
 }
 
-// The common part of all adapters. `Format` is the interface of a format, such as IBannerAdapter.
-template <class Format>
-class NetworkAdapter : public Format {
-public:
-    // The adapter lives as long as the network, so it never has to unsubscribe.
-    NetworkAdapter(IAdNetwork& network, AdFormat format, std::string unitId)
-        : network(network), unitId(std::move(unitId)) {
-        network.OnNotice.Subscribe([this, format](const AdNotice& ad) {
-            if (ad.Format == format) HandleNotice(ad);
-        });
+// Calls `handleNotice` for each notice about an ad of this format. Adapters live as long as the network, so they never
+// have to unsubscribe.
+void ListenForNotices(IAdNetwork& network, AdFormat format, std::function<void(const AdNotice&)> handleNotice) {
+    network.OnNotice.Subscribe([format, handleNotice](const AdNotice& notice) {
+        if (notice.Format == format) handleNotice(notice);
+    });
+}
+
+// Raises the event for a notice that exists for all formats. `placement` can be null.
+void RaiseCommonEvent(IAdFormat& ad, const AdNotice& notice, const Placement& placement) {
+    switch (notice.Type) {
+        case AdNotice::Loaded:
+            ad.OnLoadSucceeded.Raise(placement);
+            break;
+        case AdNotice::LoadFailed:
+            ad.OnLoadFailed.Raise(CreateAdError(notice.ErrorCode, placement));
+            break;
+        case AdNotice::RevenuePaid:
+            ad.OnImpressionSuccess.Raise(ToImpressionData(notice));
+            break;
+        default:
+            break;
     }
+}
 
-protected:
-    virtual void HandleNotice(const AdNotice& ad) {
-        if (ad.Type == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
-        if (ad.Type == AdNotice::LoadFailed) this->OnLoadFailed.Raise(CreateAdError(ad.ErrorCode, placement));
-        if (ad.Type == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
+// Raises the event for a notice about an ad that covers the game until the player closes it.
+void RaiseFullScreenEvent(IFullScreenAd& ad, const AdNotice& notice, const Placement& placement) {
+    switch (notice.Type) {
+        case AdNotice::Displayed:
+            ad.OnShowSucceeded.Raise(placement);
+            break;
+        case AdNotice::DisplayFailed:
+            ad.OnShowFailed.Raise(CreateAdError(notice.ErrorCode, placement));
+            break;
+        case AdNotice::Clicked:
+            ad.OnClicked.Raise(placement);
+            break;
+        case AdNotice::Hidden:
+            ad.OnClosed.Raise();
+            break;
+        default:
+            RaiseCommonEvent(ad, notice, placement);
     }
+}
 
-    IAdNetwork& network;
-    const std::string unitId;
-    Placement placement;
-};
-
-// Adds the notices about ads that cover the game until the player closes them.
-template <class Format>
-class FullScreenAdapter : public NetworkAdapter<Format> {
-protected:
-    using NetworkAdapter<Format>::NetworkAdapter;
-    void HandleNotice(const AdNotice& ad) override {
-        NetworkAdapter<Format>::HandleNotice(ad);
-        if (ad.Type == AdNotice::Displayed) this->OnShowSucceeded.Raise(this->placement);
-        if (ad.Type == AdNotice::DisplayFailed) this->OnShowFailed.Raise(CreateAdError(ad.ErrorCode, this->placement));
-        if (ad.Type == AdNotice::Clicked) this->OnClicked.Raise(this->placement);
-        if (ad.Type == AdNotice::Hidden) this->OnClosed.Raise();
-    }
-};
-
-class Banner : public NetworkAdapter<IBannerAdapter> {
+class Banner : public IBannerAdapter {
 public:
     Banner(IAdNetwork& network, std::string unitId, BannerPosition position)
-        : NetworkAdapter(network, AdFormat::Banner, std::move(unitId)), position(position) {
-        placement = MakePlacement("Banner");
+        : network(network), unitId(std::move(unitId)), position(position) {
+        ListenForNotices(network, AdFormat::Banner,
+                         [this](const AdNotice& notice) { RaiseCommonEvent(*this, notice, placement); });
     }
     void Load() override { network.CreateBanner(unitId, position, White, placement->Location); }
 
 private:
     static constexpr Color White = {1, 1, 1, 1};
-    BannerPosition position;
+    IAdNetwork& network;
+    const std::string unitId;
+    const BannerPosition position;
+    const Placement placement = MakePlacement("Banner");
 };
 
-class Interstitial : public FullScreenAdapter<IInterstitialAdapter> {
+// The game only loads interstitials and never shows them, so they have no placement.
+class Interstitial : public IInterstitialAdapter {
 public:
-    Interstitial(IAdNetwork& network, std::string unitId)
-        : FullScreenAdapter(network, AdFormat::Interstitial, std::move(unitId)) {}
+    Interstitial(IAdNetwork& network, std::string unitId) : network(network), unitId(std::move(unitId)) {
+        ListenForNotices(network, AdFormat::Interstitial, [this](const AdNotice& notice) {
+            RaiseFullScreenEvent(*this, notice, /*placement=*/nullptr);
+        });
+    }
     void Load() override { network.LoadInterstitial(unitId); }
+
+private:
+    IAdNetwork& network;
+    const std::string unitId;
 };
 
-class RewardVideo : public FullScreenAdapter<IRewardVideoAdapter> {
+class RewardVideo : public IRewardVideoAdapter {
 public:
-    RewardVideo(IAdNetwork& network, std::string unitId)
-        : FullScreenAdapter(network, AdFormat::RewardedVideo, std::move(unitId)) {}
+    RewardVideo(IAdNetwork& network, std::string unitId) : network(network), unitId(std::move(unitId)) {
+        ListenForNotices(network, AdFormat::RewardedVideo, [this](const AdNotice& notice) {
+            if (notice.Type == AdNotice::Rewarded) OnRewarded.Raise(shownPlacement);
+            else RaiseFullScreenEvent(*this, notice, shownPlacement);
+        });
+    }
     void Load() override { network.LoadRewardedAd(unitId); }
     bool IsReady() const override { return network.IsRewardedAdReady(unitId); }
-    void Show(Placement newPlacement) override {
-        placement = std::move(newPlacement);
-        network.ShowRewardedAd(unitId, placement->Location);
+    void Show(Placement placement) override {
+        shownPlacement = std::move(placement);
+        network.ShowRewardedAd(unitId, shownPlacement->Location);
     }
 
-protected:
-    void HandleNotice(const AdNotice& ad) override {
-        FullScreenAdapter::HandleNotice(ad);
-        if (ad.Type == AdNotice::Rewarded) OnRewarded.Raise(placement);
-    }
+private:
+    IAdNetwork& network;
+    const std::string unitId;
+    Placement shownPlacement;  // of the last ad; null before the first one
 };
 }  // namespace
 

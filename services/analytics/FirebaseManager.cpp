@@ -1,15 +1,15 @@
 // Writes an event to the game's journal for each important thing that players do, such as the start of a level. Other
-// code calls these functions when it happens. Analytics services such as Firebase can read the journal.
+// code calls these functions when it happens. Despite the name FirebaseManager, the journal stays on this device.
 //
 // The functions are grouped by topic: levels, gear and missions, tutorials, arena, ranked battles, and seasonal events.
 #include "services/analytics/FirebaseManager.h"
 
-#include "engine/App.h"
 #include "framework/Architecture.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 #include "services/analytics/Journal.h"
+#include "services/analytics/LevelDuration.h"
 
 namespace {
 void WriteEvent(const std::string& event, const Value::Map& details = {}) {
@@ -20,26 +20,17 @@ void WriteEvents(const std::string& event, int count) {
     for (int i = 0; i < count; i++) WriteEvent(event);
 }
 
+// The ID is the number of the level, counted from the first level of the game.
 Value::Map GetLevelDetails() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 
 int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
-
-// Called when the game has moved to the background or returned. The time in the background must not count for the
-// duration of a level. The duration is the time since the level's start, so this function moves the start. Only the
-// statistics use these two times.
-void ExcludeTimeInBackground(bool isPaused) {
-    const bool hasReturned = !isPaused;
-    if (!hasReturned) return;
-    const double secondsInBackground = App::GetSecondsSinceLastUpdate();  // the game does not update in the background
-    for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *startTime = startTime->AddSeconds(secondsInBackground);
-}
 }  // namespace
 
 namespace FirebaseManager {
-void Init() { Game().ApplicationPauseEvent.Subscribe(ExcludeTimeInBackground); }
+void Init() { Game().ApplicationPauseEvent.Subscribe(LevelDuration::ExcludeTimeInBackground); }
 
 void OnLevelStart() { WriteEvent("level start", GetLevelDetails()); }
+// Unlike the other events, names the zone and the level as players see them.
 void OnLevelComplete() {
     WriteEvent("level complete", {{"level", Utils::GetIdLevel()},
                                   {"zone", Utils::GetIdZone()},
@@ -64,6 +55,7 @@ void OnStartPvp() { WriteEvent("arena start", {{"lastZone", Save::User.LastCompl
 void OnEndPvp(int finalPlace) { WriteEvent("arena end", {{"place", finalPlace}}); }
 
 void OnPlayTournament() { WriteEvent("tournament play"); }
+// The player has at least three times the opponent's power.
 void OnOverPowerTournament() { WriteEvent("tournament over power"); }
 void OnVictoryTournament() { WriteEvent("tournament victory"); }
 void OnLoseTournament() { WriteEvent("tournament defeat"); }

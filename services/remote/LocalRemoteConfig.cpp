@@ -2,8 +2,8 @@
 // values and the yearly periods of events:
 //     enable_giftcode_android 1
 //     turns time_start_wheel_event time_end_wheel_event 01-25..02-17 03-15..04-09
-// The second line also results in values: time_start_wheel_event and time_end_wheel_event contain the dates of the
-// current period, or of the next one.
+// The second line lists the yearly periods of the wheel event. It also results in values: time_start_wheel_event and
+// time_end_wheel_event contain the dates of the current period, or of the next one.
 #include "services/remote/EventPlan.h"
 
 #include <algorithm>
@@ -13,21 +13,23 @@
 #include "save/RemoteConfig.h"
 
 namespace {
-// Returns an error if a name is not a value of the remote configuration. Otherwise returns an empty string.
-std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
+const std::string InvalidPeriodsError = "these event periods are invalid";
+
+// Returns an error if a name is not a value of the remote configuration. Otherwise returns nullopt.
+std::optional<std::string> FindUnknownNameError(const std::vector<std::string>& valueNames) {
     static const RemoteConfigSave defaults;
     for (const std::string& name : valueNames)
         if (!defaults.Configs.contains(name)) return "there is no value " + name;
-    return "";
+    return {};
 }
 
 bool DefinesEventPeriods(const SettingLine& line) { return line.Name == "turns"; }
 
-// Returns the error in a line of the configuration, or an empty string if the line is valid.
-std::string FindLineError(const SettingLine& line) {
+// Returns the error in a line of the configuration, or nullopt if the line is valid.
+std::optional<std::string> FindLineError(const SettingLine& line) {
     if (!DefinesEventPeriods(line)) return FindUnknownNameError({line.Name});
     const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
-    if (!plan) return "these event periods are invalid";
+    if (!plan) return InvalidPeriodsError;
     if (plan->HasOverlappingPeriods()) return "two of these event periods overlap";
     return FindUnknownNameError({plan->StartSettingName, plan->EndSettingName});
 }
@@ -47,8 +49,7 @@ std::vector<EventPlan> ParseEventPlans(const std::vector<SettingLine>& fileLines
         if (!DefinesEventPeriods(line)) continue;
         const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
         if (plan) plans.push_back(*plan);
-        else
-            LogError(LocalRemoteConfig::File + ":" + std::to_string(line.Number) + ": these event periods are invalid");
+        else LogError(LocalRemoteConfig::File + ":" + std::to_string(line.Number) + ": " + InvalidPeriodsError);
     }
     return plans;
 }
@@ -67,8 +68,8 @@ std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& 
     if (!lines) return {{path, 0, "this file cannot be read"}};
     std::vector<FileError> errors;
     for (const SettingLine& line : *lines) {
-        const std::string error = FindLineError(line);
-        if (!error.empty()) errors.push_back({path, line.Number, error});
+        const std::optional<std::string> error = FindLineError(line);
+        if (error) errors.push_back({path, line.Number, *error});
     }
     return errors;
 }
@@ -80,8 +81,7 @@ std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
     const std::optional<std::vector<SettingLine>> fileLines = ReadSettings(File);
     if (!fileLines) return std::nullopt;
-    // If a name occurs several times, the last value applies. So test scripts can only set values that the file lacks,
-    // and change the others until the next fetch.
+    // If a name occurs several times, the last value applies. So the file overrides the values of test scripts.
     std::vector<SettingLine> values = LoadValuesOfTestScripts();
     for (const SettingLine& line : *fileLines)
         if (!DefinesEventPeriods(line)) values.push_back(line);

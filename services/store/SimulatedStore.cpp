@@ -32,7 +32,7 @@ public:
         for (const ProductEntity& row : catalog) products.push_back(CreateStoreProduct(row));
         ReportInitialized();
         RestorePurchases();
-        WaitForUnpaidOrders();
+        StartWaitingForUnpaidOrders();
     }
 
     bool IsInitialized() const override { return listener; }
@@ -67,25 +67,31 @@ private:
         listener->PurchaseInitialized(result);
     }
 
-    void WaitForUnpaidOrders() {
+    void StartWaitingForUnpaidOrders() {
         for (const SimulatedOrder& order : SimulatedOrders::ReadAll())
-            if (!order.IsPaid) WaitForPayment(order);
+            if (!order.IsPaid) StartWaitingForPayment(order);
     }
 
     Task<> SellProduct(StoreProduct product, std::string payload) {
         const SimulatedOrder order{.Transaction = ToBase64(GenerateSecureRandomBytes(TransactionBytes)),
                                    .Product = product.Id,
                                    .Payload = payload};
-        SimulatedStoreResult result = GetSimulatedStoreResult();
-        if (SimulatedOrders::HasOrderFor(product.Id)) {
-            co_await RealTimeDelay(ResponseDelay);
-            if (result != SimulatedStoreResult::Silent)
-                reports->ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
-            co_return;
-        }
-        if (result == SimulatedStoreResult::Ask) result = co_await AskPlayerToPay(product.LocalizedPriceString);
-        else co_await RealTimeDelay(ResponseDelay);
-        EndPurchase(order, result);
+        if (SimulatedOrders::HasOrderFor(product.Id)) RejectDuplicateOrder(order);
+        else EndPurchase(order, co_await DecideResult(product.LocalizedPriceString));
+    }
+
+    Task<> RejectDuplicateOrder(SimulatedOrder order) {
+        const bool isStoreSilent = GetSimulatedStoreResult() == SimulatedStoreResult::Silent;
+        co_await RealTimeDelay(ResponseDelay);
+        if (!isStoreSilent) reports->ReportFailed(order, PurchaseStatus::ExistingPurchasePending);
+    }
+
+    // Returns how the purchase ends. Unless a test script has set the result, the player chooses it in a dialog.
+    Task<SimulatedStoreResult> DecideResult(std::string price) {
+        const SimulatedStoreResult result = GetSimulatedStoreResult();
+        if (result == SimulatedStoreResult::Ask) co_return co_await AskPlayerToPay(price);
+        co_await RealTimeDelay(ResponseDelay);
+        co_return result;
     }
 
     void EndPurchase(const SimulatedOrder& order, SimulatedStoreResult result) {
@@ -100,7 +106,7 @@ private:
 
     void AcceptUnpaidOrder(const SimulatedOrder& order) {
         if (!SaveOrderOrDecline(order)) return;
-        WaitForPayment(order);
+        StartWaitingForPayment(order);
         reports->ReportPending(order);
     }
 
@@ -117,7 +123,7 @@ private:
 
     // A test script ends the wait by choosing any other result. The order then counts as paid, because players can only
     // pay a pending order or leave it pending.
-    Task<> WaitForPayment(SimulatedOrder order) {
+    Task<> StartWaitingForPayment(SimulatedOrder order) {
         co_await WaitUntil{[] { return GetSimulatedStoreResult() != SimulatedStoreResult::Pending; }};
         order.IsPaid = true;
         if (SimulatedOrders::Save(order)) reports->ReportPaid(order);

@@ -42,6 +42,11 @@ std::string GetServerApiKey() {
 
 bool UsesBuiltInServer() { return GetSetting("ServerAddress").empty() || Clock::GetSimulatedTime(); }
 
+bool IsServerOnThisDevice() {
+    // Requests without encryption are only allowed to a server on this device, see engine/device/Http.cpp.
+    return UsesBuiltInServer() || GetServerAddress().starts_with("http://");
+}
+
 bool UsesRemoteServer() { return !UsesBuiltInServer() || Clock::GetSimulatedTime(); }
 
 Task<HttpResponse> SendServerRequest(HttpRequest request) {

@@ -9,6 +9,8 @@ std::string GetServerAddress();
 std::string GetServerApiKey();
 // Whether the game uses its built-in server, so that no data leaves this device.
 bool UsesBuiltInServer();
+// Whether the server runs on this device, so that the game can reach it without a network connection.
+bool IsServerOnThisDevice();
 // Whether the game uses a server on another device. Also returns true while a test script runs, because the built-in
 // server then simulates such a server.
 bool UsesRemoteServer();

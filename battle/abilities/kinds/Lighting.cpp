@@ -1,72 +1,75 @@
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/kinds/settings/LightningSettings.h"
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
-#include "battle/enemies/Enemy.h"
 #include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Hero.h"
+#include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "save/Tuning.h"
 
 namespace {
-// Lightning that strikes nearby enemies one after the other. The spelling `Lighting` is fixed.
+// Lightning that strikes nearby enemies. Tables and templates spell it `Lighting`, so the class has to do the same.
 class AbilityLighting : public RepeatingAbility {
 public:
-    // a single bolt, a bolt with area damage, and the ultimate bolt
-    const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
-    float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;  // damage factors for these targets
-    FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
+    FIELDS_OF(settings)
 
 private:
-    // `Sooner` only has a shorter cooldown, which is in the ability's table.
-    enum Branch { Stunning, Sooner, Bursting };  // improvements that the player can choose
+    // Improvements that the player can choose. `Sooner` only shortens the cooldown, which is in the ability's table.
+    enum Branch { Stunning, Sooner, Bursting };
 
+    // Strikes the enemies in turn until all bolts are used, with a short pause after each bolt. Only the first bolts of
+    // an ultimate come as one volley without pauses. Example: an ultimate with 15 bolts and 4 enemies starts with a
+    // volley of 6 bolts, which hit the first two enemies twice. The other 9 bolts follow one by one.
     Routine Activate(Evolutions evolutions) override {
-        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(Tuning().RadiusLighting);
+        constexpr int additionalBoltsInVolley = 2;  // make the volley strong even if there are few enemies
+        const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());
         if (targets.empty()) co_return;
-        const int boltCount = Attributes.Number + (evolutions[Ultimate] ? Tuning().NumberLighting : 0);
-        // The ultimate starts with a volley of simultaneous bolts, two more than there are targets. The volley is
-        // smaller if there are more targets than bolts.
-        const int boltsInFirstVolley = evolutions[Ultimate] ? int(targets.size()) + 2 : 1;
+        const int boltCount = Attributes.Number + (evolutions[Ultimate] ? settings.AdditionalUltimateBolts() : 0);
+        const int volleySize = evolutions[Ultimate] ? int(targets.size()) + additionalBoltsInVolley : 1;
         for (int bolt = 0; bolt < boltCount; bolt++) {
-            const size_t targetIndex = size_t(bolt) % targets.size();  // starts again after the last target
-            if (targetIndex == 0) Sound::Play("lightning", Owner());
+            const size_t targetIndex = size_t(bolt) % targets.size();
+            if (targetIndex == 0) Sound::Play("lightning", Owner());  // once for each pass through the enemies
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
-            const bool isNextBoltSimultaneous = bolt + 1 < boltsInFirstVolley;
-            if (!isNextBoltSimultaneous) co_await Seconds(Tuning().DelayLighting);
+            const bool isInsideVolley = bolt + 1 < volleySize;
+            if (!isInsideVolley) co_await Seconds(settings.BoltInterval());
         }
     }
 
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
         const Point position = target.Owner().WorldPosition();
         const Strike strike = CreateBoltStrike(target, evolutions);
-        const Template& prefab = GetPrefab(evolutions);
-        const Object& bolt =
-            evolutions[Bursting] ? SpawnBlast(prefab, position, strike).Owner() : ShowBolt(prefab, position, strike);
-        const StrikingAttackScope attack(bolt);
+        const Object& bolt = SpawnBolt(position, strike, evolutions);
+        const StrikingAttackScope attack(bolt);  // enemies that this strike kills burst in the color of the bolt
         strike.ApplyTo(target, position);
     }
 
-    Strike CreateBoltStrike(const Collider& target, const Evolutions& evolutions) const {
-        const float hitsPerTarget = evolutions[Bursting] ? 2 : 1;  // the blast of a bursting bolt is a second hit
-        const float targetFactor = SelectDamageFactor(target, bossEliteDmgMul, heroAttackDmgMul);
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor / hitsPerTarget);
-        strike.Stun = evolutions[Stunning] ? Tuning().StunLighting : 0;
-        return strike;
-    }
-
-    static Object& ShowBolt(const Template& prefab, Point position, const Strike& strike) {
-        Object& bolt = Pool::Spawn(prefab, World::GetScene());
+    // A bursting bolt is a blast. In addition to the direct strike, it hits everything around the target.
+    Object& SpawnBolt(Point position, const Strike& strike, const Evolutions& evolutions) const {
+        const Template& boltTemplate = GetBoltTemplate(evolutions);
+        if (evolutions[Bursting]) return SpawnBlast(boltTemplate, position, strike).Owner();
+        Object& bolt = Pool::Spawn(boltTemplate, World::GetScene());
         bolt.SetWorldPosition(position);
         UpdateAttackAppearance(bolt, strike);
         return bolt;
     }
 
-    const Template& GetPrefab(const Evolutions& evolutions) const {
-        if (evolutions[Ultimate]) return *effLighting3;
-        return evolutions[Bursting] ? *effLighting2 : *effLighting;
+    const Template& GetBoltTemplate(const Evolutions& evolutions) const {
+        if (evolutions[Ultimate]) return settings.UltimateBolt();
+        return evolutions[Bursting] ? settings.BurstingBolt() : settings.NormalBolt();
     }
+
+    Strike CreateBoltStrike(const Collider& target, const Evolutions& evolutions) const {
+        const float hitsPerTarget = evolutions[Bursting] ? 2 : 1;  // the blast also hits the target itself
+        const float targetFactor =
+            SelectDamageFactor(target, settings.EliteAndBossDamageFactor(), settings.HeroDamageFactor());
+        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor / hitsPerTarget);
+        strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
+        return strike;
+    }
+
+    LightningSettings settings;
 };
 COMPONENT(AbilityLighting);
 }  // namespace

@@ -11,7 +11,7 @@
 
 namespace {
 // Meteors that fall from the upper left. Every third meteor is aimed at an enemy, and the others fall at random
-// positions around the hero. The last meteor of an ultimate is a giant one.
+// positions around the hero. The last meteor of an ultimate is a giant one, which falls onto the hero's position.
 class AbilityMeteorite : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
@@ -23,26 +23,24 @@ private:
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());
         const int meteorCount = Attributes.Number + (evolutions[More] ? settings.AdditionalMeteors() : 0);
         for (int i = 0; i < meteorCount; i++) {
-            const bool isLast = i == meteorCount - 1;
-            // Each meteor has its own target. If there are fewer enemies than meteors, the last ones have none.
-            const Ref<Collider> target = size_t(i) < targets.size() ? targets[size_t(i)] : nullptr;
-            if (evolutions[Ultimate] && isLast) DropGiantMeteor(evolutions);
-            else if (AimsAllMeteors(targets)) DropNormalMeteor(targets[0]->Owner().WorldPosition(), evolutions);
-            else DropNormalMeteor(ChooseLandingPosition(target), evolutions);
+            const bool isGiant = evolutions[Ultimate] && i == meteorCount - 1;
+            if (isGiant) DropGiantMeteor(evolutions);
+            else DropNormalMeteor(ChooseLandingPosition(targets, size_t(i)), evolutions);
             co_await Seconds(settings.Interval());
             totalMeteorCount++;
         }
     }
 
-    // In some battles, all meteors are aimed at the first target for as long as it exists.
-    static bool AimsAllMeteors(const std::vector<Ref<Collider>>& targets) {
-        return BattleRules::GetCurrent().AimsAllMeteors && !targets.empty() && targets[0];
-    }
+    // Returns where a normal meteor lands. `meteorIndex` starts at 0 in each activation.
+    Point ChooseLandingPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
+        const Collider* firstTarget = targets.empty() ? nullptr : targets.front().Get();
+        if (BattleRules::GetCurrent().AimsAllMeteors && firstTarget) return firstTarget->Owner().WorldPosition();
 
-    Point ChooseLandingPosition(const Collider* target) const {
         constexpr int aimedMeteorInterval = 3;
         const bool isAimed = totalMeteorCount % aimedMeteorInterval == 0;
         if (!isAimed) return GetRandomPositionNearHero();
+        // Aimed meteors have different targets. There may be fewer targets than meteors.
+        const Collider* target = meteorIndex < targets.size() ? targets[meteorIndex].Get() : nullptr;
         return target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), settings.Range());
     }
 
@@ -58,7 +56,7 @@ private:
         DropMeteor(landingPosition, size, settings.Speed(), evolutions);
     }
 
-    // Drops a meteor onto the hero's position. It looks heavier because it is slower than the others.
+    // The giant meteor looks heavier because it is slower than the others.
     void DropGiantMeteor(const Evolutions& evolutions) const {
         constexpr float speedDifference = 4;
         DropMeteor(hero->Position(), GetSize(settings.GiantSize()), settings.Speed() - speedDifference, evolutions);

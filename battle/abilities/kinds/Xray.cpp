@@ -10,7 +10,8 @@
 #include "framework/Draws.h"
 
 namespace {
-// Beams that follow nearby enemies. Beams of the ultimate rotate around the hero instead.
+// Beams of two kinds: single beams, which follow nearby enemies, and those of the ultimate, which rotate around the
+// hero.
 class AbilityXRay : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
@@ -25,18 +26,21 @@ private:
         co_return;
     }
 
-    // Fires each beam at a different enemy. Beams without an enemy point in random directions.
+    // Fires each beam at a different enemy. If there are fewer enemies than beams, the last beams have no target.
     void FireSingleBeams(const Evolutions& evolutions) const {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.SingleBeamRange());
-        for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            const Ref<Collider> target = i < targets.size() ? targets[i] : nullptr;
-            auto& beam = *Pool::Spawn<StraightXRay>(settings.SingleBeam(evolutions[Icy]), World::GetScene());
-            beam.Owner().SetWorldPosition(GetProjectileOrigin());
-            beam.Owner().Scale = Vec{GetLengthFactor(evolutions), 1} * GetSize();
-            beam.StartBeam(CreateSingleBeamStrike(evolutions));
-            const Point randomPosition = GetProjectileOrigin() + GetGameplayRandomStream().NextPointInUnitCircle();
-            beam.Follow(target, randomPosition);
-        }
+        for (size_t i = 0; i < size_t(Attributes.Number); i++)
+            FireSingleBeam(i < targets.size() ? targets[i] : nullptr, evolutions);
+    }
+
+    // A beam without a target points in a random direction.
+    void FireSingleBeam(Ref<Collider> target, const Evolutions& evolutions) const {
+        auto& beam = *Pool::Spawn<StraightXRay>(settings.SingleBeam(evolutions[Icy]), World::GetScene());
+        beam.Owner().SetWorldPosition(GetProjectileOrigin());
+        beam.Owner().Scale = Vec{GetLengthFactor(evolutions), 1} * GetSize();
+        beam.StartBeam(CreateSingleBeamStrike(evolutions));
+        const Point randomPosition = GetProjectileOrigin() + GetGameplayRandomStream().NextPointInUnitCircle();
+        beam.Follow(target, randomPosition);
     }
 
     void SpawnRotatingBeams(const Evolutions& evolutions) const {
@@ -52,23 +56,26 @@ private:
         return evolutions[Longer] ? settings.LongBeamFactor() : 1;
     }
 
-    // An icy beam either freezes all its targets or none. The damage bonus of equipment does not apply.
+    // An icy beam either freezes all its targets or none, so the chance is rolled once for each beam. The damage bonus
+    // of equipment only applies to rotating beams.
     Strike CreateSingleBeamStrike(const Evolutions& evolutions) const {
-        const bool freezesTargets = MathExtension::RollChance(settings.SingleBeamFreezeChance()) && evolutions[Icy];
-        Strike strike = MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg);
-        strike.Freeze = freezesTargets ? settings.FreezeDuration() : 0;
-        strike.Force = evolutions[Pushing] ? settings.PushForce() : 0;
-        strike.Burn = Attributes.BurnDmgMul;
+        const bool canFreeze = MathExtension::RollChance(settings.SingleBeamFreezeChance());
+        Strike strike = AddBranchEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
+        if (!canFreeze) strike.Freeze = 0;
         return strike;
     }
 
-    // Icy beams decide for each hit whether they freeze the target.
+    // Rotating beams hit the same targets again and again, so the chance to freeze is rolled for each hit.
     Strike CreateRotatingBeamStrike(const Evolutions& evolutions) const {
-        Strike strike = MakeStrike(GetAbilityDamage());
-        strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
+        Strike strike = AddBranchEffects(MakeStrike(GetAbilityDamage()), evolutions);
         strike.FreezeChance = settings.RotatingBeamFreezeChance();
+        return strike;
+    }
+
+    Strike AddBranchEffects(Strike strike, const Evolutions& evolutions) const {
+        strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
         strike.Force = evolutions[Pushing] ? settings.PushForce() : 0;
-        strike.Burn = Attributes.BurnDmgMul;
+        strike.Burn = Attributes.BurnDmgMul;  // only with a bonus from equipment
         return strike;
     }
 

@@ -8,8 +8,9 @@
 #include "engine/world/Pool.h"
 #include "framework/Events.h"
 
-// A boss that throws snowballs, charges at the hero, and drops gifts from the sky, some of which contain bombs. When it
-// loses health, it drops presents and is stunned for a moment.
+// A boss that throws snowballs and charges at the hero. It also lets gifts fall from the sky, some of which contain
+// bombs. When it loses health, it drops Christmas boxes, which players collect for the event, and is stunned for a
+// moment.
 class EnemySantaClausBoss : public EventBoss {
 public:
     FIELDS_OF(settings)
@@ -41,15 +42,16 @@ protected:
     DropParams GetDropParams() const override {
         return {.Type = LootType::ChristmasBox,
                 .HealthLossPerDrop = settings.HealthLossPerDrop(),
-                .ItemsPerDrop = settings.PresentsPerDrop(),
-                .ItemValue = settings.PresentValueFactor() * settings.PresentValue(),
-                .ItemCountAfterKill = settings.PresentsAfterKill(),
-                .ItemValueAfterKill = settings.PresentValue(),
+                .ItemsPerDrop = settings.DropsPerLoss(),
+                .ItemValue = settings.BoxFactorForLoss() * settings.BoxesPerDrop(),
+                .ItemCountAfterKill = settings.DropsAfterKill(),
+                .ItemValueAfterKill = settings.BoxesPerDrop(),
                 .Radius = settings.GiftRadius()};
     }
-    // Stuns the boss after it has lost health and dropped presents. Each loss plans the end of a stun in some seconds,
-    // and the earliest planned end counts. Example: if a stun takes 3 seconds and the boss loses health at 0, 2 and 4
-    // seconds, it is stunned from 0 to 3 and from 4 to 5 seconds. So a strong hero cannot stun it permanently.
+    // Stuns the boss after it has lost health. A stun usually takes 3 seconds. Losses during a stun do not extend it,
+    // but shorten the next one, so that a strong hero cannot stun the boss permanently. Example: after losses at 0, 2
+    // and 4 seconds, the boss is stunned from 0 to 3 and from 4 to 5 seconds. Each loss adds its time plus 3 seconds to
+    // `plannedStunEnds`, and a stun lasts until the earliest of these times.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
         const double now = Time::Now();
@@ -59,6 +61,7 @@ protected:
     }
 
 private:
+    // Called every second. The boss disappears when its time is over, and panics shortly before: it stops fighting.
     void OnEscapeCountdown(int secondsUntilEscape) { SetRemainingTime(secondsUntilEscape, settings.PanicDuration()); }
 
     // Returns the parameters for throwing snowballs, one after the other.
@@ -72,7 +75,7 @@ private:
                 .Speed = settings.SnowballSpeed()};
     }
 
-    // The damage of snowballs is fixed. So this factor cancels the damage of the boss, by which it will be multiplied.
+    // Returns the fixed damage of a snowball as a factor of the boss's damage, as FireVolleys() expects.
     float GetSnowballDamageFactor() const { return settings.SnowballDamage() / Dmg; }
 
     Routine ChargeAtTarget() {

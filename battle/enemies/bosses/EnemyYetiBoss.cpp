@@ -45,7 +45,7 @@ private:
                      .LandAnimation = "Skill1_End"});
     }
 
-    // Returns the angle that is perpendicular to the direction of the target.
+    // Returns the angle at a right angle to the direction of the target.
     float GetSidewaysAngle() const {
         return (GetTargetPosition() - settings.Hand()->WorldPosition()).AngleDegrees() + 90;
     }
@@ -90,6 +90,8 @@ private:
         ScaleTo(frost.Owner(), Vec{1, 1} * finalScale, {.Seconds = settings.FrostGrowthDuration()});
     }
 
+    // The first spike of each ring is at a right angle to the target. With six spikes, the target is between two of
+    // them, so a player who stands still is not hit.
     Routine BreakUpGround() {
         co_await PlayAnimation("Skill3_Start");
         co_await PlayAttackAnimation("Skill3", [this] { Run(SpawnIceSpikes(Position(), GetSidewaysAngle())); });
@@ -116,8 +118,8 @@ private:
                                        .Position = position,
                                        .DamageFactor = settings.SpikeDamageFactor(),
                                        .Size = settings.SpikeSize()});
-        // The spikes count as attacks by a hero, because a hit by an enemy makes the target immune for a moment. So
-        // several spikes can strike the same target.
+        // A hit by an enemy makes the target immune for a moment. The spikes count as attacks by a hero instead, so
+        // that several of them can strike the same target.
         spike->Agent = ObjectTag::Hero;
     }
 

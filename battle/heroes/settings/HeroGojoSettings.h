@@ -17,6 +17,9 @@ struct HeroGojoSettings {
            StoredAs("blueSpaceUltimateElectric") = LightningSplashPrefab, straightRocket, abilityElectricMerge, radius,
            moveSpeedRocket)
 
+    const Template& NormalSplash() const { return *SplashPrefab; }
+    const Template& RocketSplash() const { return *RocketSplashPrefab; }
+    const Template& LightningSplash() const { return *LightningSplashPrefab; }
     int LightningAbilityIndex() const { return abilityElectricMerge; }
     float StartDistanceFromHero() const { return radius; }
     const Template& Rocket() const { return *straightRocket; }

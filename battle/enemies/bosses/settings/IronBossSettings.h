@@ -45,6 +45,7 @@ struct IronBossSettings {
     // Rotating beams
     static float BeamsFirstDelay() { return Tuning().EnemyIronBoss_Skill2_DelayStart; }
     static float BeamsCooldown() { return Tuning().EnemyIronBoss_Skill2_Cooldown; }
+    static constexpr float BeamReach() { return 5; }  // slightly less than the length of a beam
     static int BeamCount() { return Tuning().EnemyIronBoss_Skill2_AmountRay; }
     static float BeamDegreesPastTarget() { return Tuning().EnemyIronBoss_Skill2_OffsetAngelForPlayer; }
     static float BeamRotationSpeed() { return Tuning().EnemyIronBoss_Skill2_SpeedRotateXRay; }

@@ -48,12 +48,12 @@ struct SantaBossSettings {
     static int FanDirectionCount() { return Tuning().EnemySantaBoss_NumberRaySkill3; }
     static float FanAngleStep() { return float(Tuning().EnemySantaBoss_AngleBtwBulletSkill3); }
 
-    // Presents for lost health and for a kill
+    // Christmas boxes for lost health and for a kill
     static float HealthLossPerDrop() { return Tuning().EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift; }
-    static int PresentsPerDrop() { return Tuning().EnemySantaBoss_HealthLoss_AmountGiftDrop; }
-    static int PresentValueFactor() { return Tuning().EnemySantaBoss_HealthLoss_xTimesRewardGift; }
-    static int PresentsAfterKill() { return Tuning().EnemySantaBoss_Die_AmountGiftDrop; }
-    static int PresentValue() { return Tuning().Christmas_DropChristmasBox; }
+    static int DropsPerLoss() { return Tuning().EnemySantaBoss_HealthLoss_AmountGiftDrop; }
+    static int BoxFactorForLoss() { return Tuning().EnemySantaBoss_HealthLoss_xTimesRewardGift; }
+    static int DropsAfterKill() { return Tuning().EnemySantaBoss_Die_AmountGiftDrop; }
+    static int BoxesPerDrop() { return Tuning().Christmas_DropChristmasBox; }
 
     // Escape
     static int PanicDuration() { return Tuning().EnemySantaBoss_ChargePowerTime; }

@@ -1,4 +1,7 @@
-// A gift that falls from the sky. The player breaks it to get coins, diamonds or a bomb.
+// A gift from the boss of the winter event:
+// 1. FallFromSky() lets it fall to the ground. Nobody can touch it before it has landed.
+// 2. The player breaks it, and DropContent() drops coins, diamonds or a bomb. An unbroken gift disappears after a
+// while.
 #include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 
 #include "battle/attacks/Charge.h"
@@ -15,14 +18,15 @@
 COMPONENT(BoxRewardSantaClauseBox, Breakable);
 
 namespace {
-enum class GiftContent { Bomb, Coins, Diamonds };  // in the order of their weights in the tuning file
+// The weights in the tuning file have the same order.
+enum class GiftContent { Bomb, Coins, Diamonds };
 
 GiftContent DrawGiftContent() {
     return GiftContent(MathExtension::RandomIndexRate(Tuning().EnemySantaBoss_RarityBombAndCurrency));
 }
 
-// Disables the body until the fall has ended.
-void EnableAfterFall(Tween fall, Object& body) {
+// `body` contains the colliders of an object, so nobody can touch the object without it.
+void DisableBodyDuringFall(Object& body, Tween fall) {
     body.SetActive(false);
     fall.OnComplete([&body] { body.SetActive(true); });
 }
@@ -46,7 +50,7 @@ void BoxRewardSantaClauseBox::FallFromSky(Point fallStart, Point landingPosition
     const float fallDuration = Distance(fallStart, landingPosition) / fallSpeed;
     Owner().SetWorldPosition(fallStart);
     Tween fall = MoveToWorld(Owner(), landingPosition, {.Seconds = fallDuration, .Curve = Ease::Linear});
-    EnableAfterFall(fall, *body);
+    DisableBodyDuringFall(*body, fall);
     Run(DisappearAfterTimeout());
 }
 
@@ -68,14 +72,16 @@ void BoxRewardSantaClauseBox::DropCurrency(const LootData& currency, Point posit
     BattleRules::GetCurrent().DropLoot(currency, position, {.Offset = DropMotion::NoOffset});
 }
 
-// The bomb's damage depends on the damage of the player's hero.
+// The bomb's damage depends on the damage of the player's hero. The template of the bomb has the children `pic` and
+// `body`.
 void BoxRewardSantaClauseBox::SpawnBomb(Point position) {
     const Player* player = GetPlayer();
     if (!player) return;
     const float damage = player->Dmg * Tuning().EnemySantaBoss_DamageGiftBombSkill2;
+    const float fuseTime = Tuning().EnemySantaBoss_LiveTimeBombAutoExplode;
     Charge& droppedBomb = Charge::Spawn(*bomb, position, {.Agent = ObjectTag::Enemy, .Damage = {.Value = damage}});
-    droppedBomb.StartFuse(Tuning().EnemySantaBoss_LiveTimeBombAutoExplode);
-    Warning::FillUp(droppedBomb.Owner(), Tuning().EnemySantaBoss_LiveTimeBombAutoExplode);
+    droppedBomb.StartFuse(fuseTime);
+    Warning::FillUp(droppedBomb.Owner(), fuseTime);
     Tween fall = MakePictureJump(*droppedBomb.Owner().Find("pic"));
-    EnableAfterFall(fall, *droppedBomb.Owner().Find("body"));
+    DisableBodyDuringFall(*droppedBomb.Owner().Find("body"), fall);
 }

@@ -8,13 +8,20 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-// A reindeer that drops gifts when it loses health, and escapes after a while. Its remaining health carries over to its
-// next appearance. A killed reindeer starts anew.
+// A reindeer that runs past the hero and drops gifts when it loses health. It escapes after a while and comes back
+// later with its remaining health. Only after a kill, the next reindeer has full health.
+//
+// An escaped reindeer returns to the pool, and the next one is the same object. So members keep their values until
+// then.
 class EnemyReindeer : public PassingEnemy {
 public:
     void StartNewLife() override {
         PassingEnemy::StartNewLife();
-        if (!remainingHealth) remainingHealth = healthAtLastDrop = MaxHp;
+        const bool isNewReindeer = !remainingHealth;
+        if (isNewReindeer) {
+            remainingHealth = MaxHp;
+            healthAtLastDrop = MaxHp;
+        }
         SetHp(*remainingHealth);
     }
 
@@ -27,7 +34,7 @@ protected:
         DropGifts();
     }
 
-    // Appears beside the hero without an animation.
+    // Appears on one side of the hero, without an animation, and faces the hero.
     Routine PlaySpawnAnimation() override {
         const float distanceX = Tuning().Christmas_ReindeerSpawnOffsetX;
         const auto [minOffsetY, maxOffsetY] = Tuning().Christmas_ReindeerSpawnRadius;
@@ -38,6 +45,7 @@ protected:
         co_return;
     }
 
+    // Runs straight ahead, past the hero, until it has escaped.
     Routine RunPastHero() override {
         SetStatus(HumanStatus::Move);
         float runningTime = 0;  // seconds, without the time in which the reindeer is frozen or stunned
