@@ -9,7 +9,10 @@
 namespace {
 template <class T>
 bool ReadStoredPayloadAs(const Value& storedPayload, LootData::Payload& result) {
-    return ReadValue(storedPayload, result.emplace<T>());
+    T payload{};
+    if (!ReadValue(storedPayload, payload)) return false;
+    result = payload;
+    return true;
 }
 
 bool ReadStoredEquipment(const Value& storedPayload, LootData::Payload& result) {

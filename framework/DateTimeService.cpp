@@ -1,5 +1,8 @@
 // Asks a time server for the current time, because the device's clock may be wrong. In the log, this service is called
 // NtpDateTime, after the protocol of time servers.
+//
+// This file uses three clocks: `Time` measures delays in the game, `Clock` reads the device's clock and uptime, and
+// `UnbiasedTime` is the corrected clock that all other code uses for dates.
 #include "framework/DateTimeService.h"
 
 #include "engine/base/Format.h"

@@ -1,10 +1,11 @@
-// Writes the log to a file. Log() only adds a line to a queue, and a separate thread writes the queue to the disk.
-// LogFormat.cpp describes the file formats.
+// Writes the log to a file. Log() only adds a line to `queue`, which `mutex` protects. A separate thread formats the
+// lines, collects them in `pendingText`, and writes this text to the disk. LogFormat.cpp describes the file formats.
 #include "framework/FileLog.h"
 
 #include <filesystem>
 #include <fstream>
 
+#include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/device/DataFolder.h"
 #include "framework/LocalTime.h"
@@ -90,8 +91,7 @@ void FileLog::RunWriterThread() {
 }
 
 void FileLog::AddPendingLine(const LogData& line) {
-    const bool isDiskFull = pendingText.size() > MaxPendingBytes;
-    if (isDiskFull) return;
+    if (isDiskFull && pendingText.size() > MaxPendingBytes) return;
     if (hasLines) pendingText += format.Separator;
     pendingText += format.FormatLine(line);
     hasLines = true;
@@ -104,22 +104,12 @@ void FileLog::WritePendingText() {
     std::ofstream file(path, std::ios::app);
     file << pendingText;
     file.close();
-    if (file) pendingText.clear();
-    else fs::resize_file(path, size, ignored);  // removes a line that was only partly written
+    isDiskFull = !file;
+    if (isDiskFull) fs::resize_file(path, size, ignored);  // removes a line that was only partly written
+    else pendingText.clear();
 }
 
 std::string FileLog::ToString() const {
     constexpr size_t maxLines = 9;
-    std::ifstream file(path);
-    file.seekg(std::streamoff(format.Header.size()));
-    std::deque<std::string> lastLines;
-    for (std::string line; std::getline(file, line);) {
-        const bool isFooter = !format.Footer.empty() && format.Footer == "\n" + line + "\n";
-        if (!isFooter) lastLines.push_back(line);
-        if (lastLines.size() > maxLines) lastLines.pop_front();
-    }
-    std::string joinedLines;
-    for (const std::string& line : lastLines) joinedLines += line;
-    const bool isJson = !format.Footer.empty();  // its lines are elements of a list
-    return isJson ? "[\n" + joinedLines + "\n]" : joinedLines;
+    return format.GetLastLines(ReadFile(path).value_or(""), maxLines);
 }

@@ -47,7 +47,7 @@ public:
 private:
     void RunWriterThread();
     void StopWriterThread();
-    // Adds a line to the pending text, unless this text is too long because the disk is full.
+    // Adds a line to the pending text. If the disk is full and this text is already long, ignores the line.
     void AddPendingLine(const LogData& line);
     // Writes the pending text. If the disk is full, keeps the text for the next attempt.
     void WritePendingText();
@@ -57,7 +57,8 @@ private:
     // Formatted lines that are not in the file yet. Needs no lock: other threads use it only before the writer thread
     // starts and after it has ended.
     std::string pendingText;
-    bool hasLines = false;  // whether a line was added after the file's header; used only by the writer thread
+    bool hasLines = false;    // whether a line was added after the file's header; used only by the writer thread
+    bool isDiskFull = false;  // whether the last attempt to write has failed; used like `pendingText`
     ScopedHold listening;
     std::mutex mutex;
     std::condition_variable linesAdded;

@@ -1,5 +1,7 @@
 #include "framework/LogFormat.h"
 
+#include <sstream>
+
 namespace {
 // Removes line breaks and separators from the text of a table cell.
 std::string ToCell(std::string text, char separator) {
@@ -33,6 +35,21 @@ const LogFormat& LogFormat::Get(FileType type) {
     if (type == FileType::Csv) return csv;
     if (type == FileType::Tsv) return tsv;
     return type == FileType::Json ? json : text;
+}
+
+std::string LogFormat::GetLastLines(const std::string& fileContent, size_t maxLines) const {
+    std::istringstream stream(fileContent);
+    stream.seekg(std::streamoff(Header.size()));
+    std::deque<std::string> lastLines;
+    for (std::string line; std::getline(stream, line);) {
+        const bool isFooter = !Footer.empty() && Footer == "\n" + line + "\n";
+        if (!isFooter) lastLines.push_back(line);
+        if (lastLines.size() > maxLines) lastLines.pop_front();
+    }
+    std::string joinedLines;
+    for (const std::string& line : lastLines) joinedLines += line;
+    const bool isJson = Extension == ".json";
+    return isJson ? "[\n" + joinedLines + "\n]" : joinedLines;
 }
 
 std::string FileExtensionFromType(FileType type) { return LogFormat::Get(type).Extension; }

@@ -1,8 +1,9 @@
 // The game's own clock. It stores when the device was started, and adds the device's uptime. So a change of the
-// device's clock has no effect.
-//
-// After a restart of the device, the clock has to estimate the time. From then on, it is uncertain until a time server
-// responds. StoredTimes.cpp corrects the times that were stored in this period.
+// device's clock has no effect. Only a restart of the device interrupts the clock:
+// 1. ContinueAfterRestart() estimates the time. From then on, the clock is uncertain.
+// 2. A time server responds. SetServerTime() corrects the clock, which is now certain.
+// 3. PopUncertainPeriod() returns the period in between. StoredTimes.cpp corrects the times that were stored in it.
+// ClockState.h describes everything that the clock stores.
 #include "framework/UnbiasedTime.h"
 
 #include "framework/ClockState.h"
@@ -10,7 +11,7 @@
 namespace {
 constexpr TimeSpan Day = TimeSpan::FromDays(1);
 
-// Stores the state and the moment `now`, from which the clock continues after a restart.
+// Stores the state and the moment `now`, from which the clock continues after the next restart.
 void StoreAt(DateTime now, ClockState state) {
     state.Saved.Time = now;
     state.Saved.DeviceTime = Clock::GetDeviceTime();
@@ -36,16 +37,17 @@ void ContinueAfterRestart(ClockState state) {
     StoreAt(now, state);
 }
 
-// Returns the clock's state. Nothing tells the game that the device was restarted, so each call checks this first.
-const ClockState& GetCurrentState() {
+// Returns the clock's state. Nothing tells the game that the device was restarted, so each function below calls this
+// one first. After a restart, it continues the clock and stores the new state.
+const ClockState& ContinueClock() {
     const ClockState& state = GetClockState();
     const bool hasRestarted = state.Saved.BootId != Clock::GetBootId();
     if (hasRestarted) ContinueAfterRestart(state);
     return state;
 }
 
-// Stores the uncertain period that ends with a response of a time server, so that others can correct their times.
-void EndUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
+// Remembers the uncertain period that ends with a response of a time server, for PopUncertainPeriod().
+void RememberUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
     state.NewUncertainPeriod = {.Start = state.UncertainSince,
                                 .End = uncorrectedTime,
                                 .CorrectEnd = serverTime,
@@ -56,12 +58,12 @@ void EndUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime se
 }
 }  // namespace
 
-DateTime UnbiasedTime::UtcNow() { return GetCurrentState().GetTime(); }
+DateTime UnbiasedTime::UtcNow() { return ContinueClock().GetTime(); }
 
-bool UnbiasedTime::IsUncertain() { return GetCurrentState().IsUncertain(); }
+bool UnbiasedTime::IsUncertain() { return ContinueClock().IsUncertain(); }
 
 bool UnbiasedTime::HasPassedOnTrustedClock(DateTime time) {
-    const ClockState& state = GetCurrentState();
+    const ClockState& state = ContinueClock();
     if (!state.IsUncertain()) return time <= state.GetTime();
     return state.WasEverConfirmed() && time <= state.Confirmed.Time;
 }
@@ -70,7 +72,7 @@ bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) { return UtcNow() -
 
 void UnbiasedTime::SaveCurrentTime() {
     constexpr TimeSpan shortestPause = TimeSpan::FromMinutes(5);
-    ClockState state = GetCurrentState();
+    ClockState state = ContinueClock();
     const DateTime now = state.GetTime();
     const bool wasPlayerAway = now - state.Saved.Time >= shortestPause;  // otherwise, the game saves every minute
     if (wasPlayerAway) state.AddPause(now);
@@ -78,17 +80,18 @@ void UnbiasedTime::SaveCurrentTime() {
 }
 
 void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
-    const ClockState& state = GetCurrentState();
+    const ClockState& state = ContinueClock();
     if (state.GetTime() - state.Saved.Time >= TimeSpan::FromMinutes(1)) SaveCurrentTime();
 }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    SaveCurrentTime();  // also measures how long the player was away, which is only possible before the correction
-    ClockState state = GetCurrentState();
+    // Also records how long the player was away. After the correction, this would be unknown.
+    SaveCurrentTime();
+    ClockState state = ContinueClock();
     const DateTime uncorrectedTime = state.GetTime();
     const bool wasUncertain = state.IsUncertain();
-    if (wasUncertain) EndUncertainPeriod(state, uncorrectedTime, serverTime);
-    state.Confirmed.BootId = state.Saved.BootId;
+    if (wasUncertain) RememberUncertainPeriod(state, uncorrectedTime, serverTime);
+    state.Confirmed.BootId = state.Saved.BootId;  // makes the clock certain, see ClockState::IsUncertain()
     state.MovePauseEnd(serverTime - uncorrectedTime);
     state.SetTime(serverTime);
     StoreAt(serverTime, state);
@@ -96,7 +99,7 @@ void UnbiasedTime::SetServerTime(DateTime serverTime) {
 }
 
 std::optional<UncertainPeriod> UnbiasedTime::PopUncertainPeriod() {
-    ClockState state = GetCurrentState();
+    ClockState state = ContinueClock();
     const UncertainPeriod period = std::exchange(state.NewUncertainPeriod, {});
     const bool hasPeriod = period.End != DateTime();
     if (!hasPeriod) return {};

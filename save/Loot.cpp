@@ -1,5 +1,9 @@
-// Grants rewards to the player. DuplicateRewards.cpp replaces heroes and pets that the player already owns,
-// RandomRewards.cpp draws random gear and fragments, and DroppedItems.cpp describes rewards that lie on the ground.
+// Grants rewards to the player. A reward can be undecided: a pet that the player already owns becomes food for pets,
+// and "any epic piece" becomes a specific one. Screens decide this before they show a reward. GetFinalReward() decides
+// it for all other rewards.
+//
+// DuplicateRewards.cpp replaces heroes and pets that the player already owns, RandomRewards.cpp draws random gear and
+// fragments, and DroppedItems.cpp describes rewards that lie on the ground.
 #include "save/Loot.h"
 
 #include "content/battle/Hero.h"
@@ -14,12 +18,21 @@
 #include "save/player/User.h"
 #include "save/run/Ability.h"
 
+using Utils::StatisticsRule;
+
 namespace {
 // Counts a granted reward in the statistics. Only currencies, gear and pets are counted.
-void CountInStatistics(const LootData& reward) {
+void AddToStatistics(const LootData& reward) {
     if (auto* currency = reward.AsCurrency()) Save::General.Gain(GetEnumName(currency->Type), currency->Value);
     if (reward.AsEquipment()) Save::General.Gain("Equipment", 1);
     if (reward.Type == LootType::Pet) Save::General.Gain("Pet", 1);
+}
+
+// Returns what the player receives for a reward. Returns a reward that is already decided unchanged.
+LootData GetFinalReward(const LootData& reward) {
+    const LootData newReward = Utils::ReplaceDuplicateWithResource(reward);
+    // UserSave::IncreaseFragment() decides random fragments, because they can become several rewards.
+    return newReward.AsEquipment() ? Utils::RollRandomRewards({newReward}).front() : newReward;
 }
 
 // Returns the equipment in a reward with all details that the reward contains.
@@ -29,9 +42,7 @@ EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
 }
 
 void GrantEquipment(const LootData& equipmentReward) {
-    // Screens that show the reward have already drawn a specific piece. Then, this changes nothing.
-    const LootData drawnReward = Utils::RollRandomRewards({equipmentReward}).front();
-    Save::Equipment.Add(GetDetailedEquipment(drawnReward));
+    Save::Equipment.Add(GetDetailedEquipment(equipmentReward));
     MissionManager::ReportEquipmentFound();
 }
 
@@ -64,10 +75,11 @@ void Grant(const LootData& reward) {
 }
 
 // Grants a single reward. If this is not possible, logs the reason.
-void TryGrant(const LootData& reward, bool isCountedInStatistics) {
+void TryGrant(const LootData& reward, StatisticsRule statistics) {
     try {
-        Grant(reward);
-        if (isCountedInStatistics) CountInStatistics(reward);
+        const LootData finalReward = GetFinalReward(reward);
+        Grant(finalReward);
+        if (statistics == StatisticsRule::Count) AddToStatistics(finalReward);
     } catch (const std::exception& exception) {
         LogException("[Loot] " + ToText(reward) + " cannot be granted", exception);
     }
@@ -76,10 +88,8 @@ void TryGrant(const LootData& reward, bool isCountedInStatistics) {
 
 namespace Utils {
 
-void GrantRewards(const std::vector<LootData>& rewards, const std::string& source) {
-    const bool areCountedInStatistics = !source.empty();
-    // Screens that show the rewards have already replaced duplicates. Then, this changes nothing.
-    for (const LootData& reward : rewards) TryGrant(ReplaceDuplicateWithResource(reward), areCountedInStatistics);
+void GrantRewards(const std::vector<LootData>& rewards, StatisticsRule statistics) {
+    for (const LootData& reward : rewards) TryGrant(reward, statistics);
     Save::MarkRecordsChanged();
 }
 
@@ -87,7 +97,7 @@ void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
     // Store the rewards, so that the menu can show them later.
     for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);
-    GrantRewards(finalRewards, "Left");
+    GrantRewards(finalRewards, StatisticsRule::Count);
 }
 
 }  // namespace Utils

@@ -17,11 +17,13 @@ std::vector<LootData> ReplaceDuplicatesWithResources(std::vector<LootData> rewar
 // rewards unchanged.
 std::vector<LootData> GetDisplayedRewards(const std::vector<LootData>& rewards, bool keepDuplicates);
 
-// Grants rewards to the player. Logs and skips rewards that cannot be granted. `source` names the origin of the
-// rewards. If it is empty, they are not counted in the statistics.
-void GrantRewards(const std::vector<LootData>& rewards, const std::string& source = "");
+// Whether granted rewards count in the player's statistics.
+enum class StatisticsRule { Ignore, Count };
+// Grants rewards to the player. Logs and skips rewards that cannot be granted.
+void GrantRewards(const std::vector<LootData>& rewards, StatisticsRule statistics);
+// Grants rewards. `source` names their origin. If it is empty, the statistics ignore the rewards.
 inline void Loot(const std::vector<LootData>& rewards, const std::string& source = "") {
-    GrantRewards(rewards, source);
+    GrantRewards(rewards, source.empty() ? StatisticsRule::Ignore : StatisticsRule::Count);
 }
 // Adds a reward to a list. If the list already contains the same currency or fragments for the same slot, increases the
 // amount of that entry instead.

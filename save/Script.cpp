@@ -1,4 +1,5 @@
 // Commands and conditions of test scripts that read and change the player's records. RewardScript.cpp grants rewards.
+// Each ScriptCommand and ScriptCondition registers itself when the program starts, so no other code uses these objects.
 #include "engine/script/Script.h"
 
 #include <cstdio>

@@ -22,5 +22,5 @@ private:
     const std::string path;
     const StoredRecord& record;
     Value copiedContent;
-    Value* value = &copiedContent;  // the value with the given path in `copiedContent`
+    Value* value;  // the value with the given path in `copiedContent`
 };

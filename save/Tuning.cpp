@@ -6,7 +6,7 @@
 #include "framework/Settings.h"
 
 namespace {
-GameConfig tuning;
+GameConfig tuning;  // the only instance
 
 bool IsEmptyList(const Field& field) { return field.Type->IsList && field.GetValue().AsList()->empty(); }
 
@@ -18,10 +18,10 @@ bool AreValidWeights(const std::vector<float>& weights) {
     return hasPositiveWeight && !hasNegativeWeight;
 }
 
-// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights. All fields
-// with the type std::vector<float> contain weights.
+// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights.
 bool HasInvalidWeights(const Field& field, const Value& value) {
-    const bool containsWeights = field.Type == &GetValueType<std::vector<float>>();
+    const bool containsWeights =
+        field.Type == &GetValueType<std::vector<float>>();  // Tuning.inc has no other such lists
     std::vector<float> weights;
     return containsWeights && ReadValue(value, weights) && !AreValidWeights(weights);
 }
@@ -101,9 +101,10 @@ std::vector<FileError> LoadTuning(AbTestVariant variant, const std::string& fold
     return errors;
 }
 
-// Each line of Tuning.inc describes a value as VALUE(type, name, default).
+// Visits the values that Tuning() returns. LoadTuning() and a command of test scripts change them in this way. Each
+// line of Tuning.inc describes a value as VALUE(type, name, default).
 void GameConfig::ForEachField(const FieldVisitor& visit) const {
-#define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &GetValueType<Type>()});
+#define VALUE(Type, Name, ...) visit(Field{#Name, &tuning.Name, &GetValueType<Type>()});
 #include "save/Tuning.inc"
 #undef VALUE
 }

@@ -1,7 +1,7 @@
 // Disconnects clients that take too long to send their request or to receive the response.
 #include "server/Connections.h"
 
-void Connections::StartTimeout(Connection* connection) {
+void Connections::StartWaiting(Connection* connection) {
     connection->IsWaiting = true;
     connection->WaitingSince = std::chrono::steady_clock::now();
     clients[connection->ClientId].WaitingConnections.push_back(connection);
@@ -10,7 +10,7 @@ void Connections::StartTimeout(Connection* connection) {
     if (waitingCount > maxWaitingCount) CloseBusiestClientConnection();
 }
 
-void Connections::StopTimeout(Connection* connection) {
+void Connections::StopWaiting(Connection* connection) {
     Client& client = clients[connection->ClientId];
     client.WaitingConnections.remove(connection);
     client.Memory -= connection->Memory;

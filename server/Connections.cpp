@@ -1,6 +1,9 @@
 // Limits what each client can do to the server. The server waits until a client has sent its request or received the
 // response. Such waiting connections have a timeout, see ConnectionTimeouts.cpp. If there are too many of them, or if
-// they need too much memory, the client that uses the most loses one.
+// they need too much memory, the client that uses the most loses one. While the server works on a complete request, the
+// connection does not wait: it has no timeout, and its memory does not count.
+//
+// Many threads call the public functions, which lock `mutex`. The private functions in this file need this lock.
 #include "server/Connections.h"
 
 #include <algorithm>
@@ -27,7 +30,7 @@ Connections::Connection* Connections::AddConnection(const std::string& clientId,
     Connection* connection = newConnection.get();
     connections[connection] = std::move(newConnection);
     clients[clientId].ConnectionCount++;
-    StartTimeout(connection);
+    StartWaiting(connection);
     return connection;
 }
 
@@ -38,7 +41,7 @@ void Connections::ReserveRequestMemory(Connection* connection, size_t bytes) {
 
 void Connections::MarkRequestReceived(Connection* connection) {
     std::lock_guard lock(mutex);
-    if (connection->IsWaiting) StopTimeout(connection);
+    if (connection->IsWaiting) StopWaiting(connection);
 }
 
 bool Connections::CanSendResponse(Connection* connection) {
@@ -50,15 +53,15 @@ bool Connections::CanSendResponse(Connection* connection) {
 
 bool Connections::StartSendingResponse(Connection* connection, size_t bytes) {
     std::lock_guard lock(mutex);
-    StartTimeout(connection);
+    StartWaiting(connection);
     AddMemoryUsage(connection, bytes);
-    const bool isStillConnected = connection->IsWaiting;  // both calls above can disconnect it
-    return isStillConnected;
+    const bool wasDisconnected = !connection->IsWaiting;  // both calls above can do this if a limit is exceeded
+    return !wasDisconnected;
 }
 
 void Connections::RemoveConnection(Connection* connection) {
     std::lock_guard lock(mutex);
-    if (connection->IsWaiting) StopTimeout(connection);
+    if (connection->IsWaiting) StopWaiting(connection);
     Client& client = clients[connection->ClientId];
     client.ConnectionCount--;
     if (client.ConnectionCount == 0) clients.erase(connection->ClientId);
@@ -77,7 +80,7 @@ void Connections::AddMemoryUsage(Connection* connection, size_t bytes) {
     connection->Memory += bytes;
     clients[connection->ClientId].Memory += bytes;
     memory += bytes;
-    while (memory > maxMemory) CloseConnectionWithMostMemory();
+    while (memory > maxMemory) CloseConnectionWithMostMemory();  // reduces `memory` each time, see StopWaiting()
 }
 
 // Finds the client that uses the most memory, and closes the largest connection of this client.
@@ -90,8 +93,9 @@ void Connections::CloseConnectionWithMostMemory() {
     Disconnect(largestConnection);
 }
 
-// Shuts down the socket. The HTTP library then detects the end of the connection and closes it.
+// Stops the timeout, releases the memory, and shuts down the socket. The HTTP library then detects the end of the
+// connection and closes it.
 void Connections::Disconnect(Connection* connection) {
-    StopTimeout(connection);
+    StopWaiting(connection);
     shutdown(connection->Socket, SHUT_RDWR);
 }

@@ -34,7 +34,8 @@ public:
     // Returns an ID for the client's address. For IPv6, the ID identifies the client's network, because a client has
     // many addresses in it.
     static std::string GetClientId(const sockaddr* address);
-    // Whether the client may open another connection.
+    // Whether the client may open another connection. If several connections are accepted at the same time, the client
+    // can briefly exceed the limit, which does no harm.
     bool CanConnect(const std::string& clientId);
     Connection* AddConnection(const std::string& clientId, int socket);
     // Reserves memory for a part of the request. If too little memory is left, closes the connections that use the
@@ -51,18 +52,21 @@ public:
     void RemoveConnection(Connection* connection);
 
 private:
+    // The public functions and the timeout thread lock `mutex`. The other private functions need this lock.
+
     struct Client {
         size_t ConnectionCount = 0, Memory = 0;
         std::list<Connection*> WaitingConnections;  // oldest first
     };
     // Makes the connection wait for the client. If too many connections are waiting, disconnects one of them, which can
     // be this one.
-    void StartTimeout(Connection* connection);
+    void StartWaiting(Connection* connection);
     void CloseBusiestClientConnection();
     // If this exceeds the memory limit, disconnects waiting connections, which can include this one.
     void AddMemoryUsage(Connection* connection, size_t bytes);
     void CloseConnectionWithMostMemory();
-    void StopTimeout(Connection* connection);
+    // Ends the connection's timeout, and releases its memory.
+    void StopWaiting(Connection* connection);
     void Disconnect(Connection* connection);
     void DisconnectTimedOutConnections(const Client& client);
     void DisconnectSlowClients(const std::stop_token& stopToken);

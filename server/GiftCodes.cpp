@@ -25,6 +25,7 @@ GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
       newAccountLimit(LimitFactorForNewAccounts * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)),
       addressLimit(LimitFactorForAddress * settings.MaxFailedCodesPerHour, TimeSpan::FromHours(1)) {}
 
+// Returns false if the code exists. RETURNING makes an INSERT statement return a row only if it has added one.
 bool GiftCodes::AddCode(const GiftCode& gift) {
     const Value uses = gift.Uses ? Value(*gift.Uses) : Value();
     const Value expiryTicks = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();

@@ -70,11 +70,12 @@ bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
 int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
     // Example: to count the scores above 2300, add up the players with scores from 2301 to 2999 (rows with `Width` 1),
     // and the players in the ranges from 3000 to 3999, 4000 to 4999 and so on (rows with `Width` 1000).
-    const int64_t range = score / 1000;
-    const int64_t nextRangeStart = (range + 1) * 1000;
+    constexpr int64_t rangeWidth = 1000;  // also in ServerTables.cpp
+    const int64_t range = score / rangeWidth;
+    const int64_t nextRangeStart = (range + 1) * rangeWidth;
     const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1000 AND Step > ?4))",
-                                             {seasonStart.Ticks, score, nextRangeStart, range});
+        SELECT Players FROM crowds WHERE Season = ?1 AND Width = ?5 AND Step > ?4))",
+                                             {seasonStart.Ticks, score, nextRangeStart, range, rangeWidth});
     return result.FindMember("Players")->ToInteger().value_or(0);
 }

@@ -80,7 +80,7 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Errors) {
     CheckProducts();
     const bool areVariantsLoaded =
         LoadAndCheckVariant(folder, AbTestVariant::A) && LoadAndCheckVariant(folder, AbTestVariant::B);
-    if (areVariantsLoaded) ReportUnusedGameFeatures(schema, sheets, Errors);
+    if (areVariantsLoaded) ReportUnreachableFeatures(schema, sheets, Errors);
 }
 
 void ContentCheck::LoadSheets(const std::string& folder) {

@@ -1,4 +1,5 @@
-// Finds features that the code supports, but players cannot reach, because no row of the tables uses them.
+// Finds features that the code supports, but players cannot reach, because no row of the tables uses them. For example,
+// players can only get runes if a row contains a reward such as "Currency;Rune;5".
 #include "content/check/ReachableFeatures.h"
 
 #include <set>
@@ -8,34 +9,47 @@
 #include "content/Stats.h"
 
 namespace {
-// Kinds of features, as they appear in error messages.
-const std::string RewardKind = "reward", CurrencyKind = "currency", StatKind = "stat", StarKind = "star",
-                  CostKind = "Cost";
+enum class FeatureKind { Reward, Currency, Stat, StarBonus, WayToObtain };
 
-// Something that the code supports and that table rows can use, such as the currency Coin or the stat Hp.
+// The kind of feature that a column contains, by the column's type. Columns of other types contain no features.
+const std::map<std::string, FeatureKind> FeatureKindByColumnType = {
+    {"loot", FeatureKind::Reward}, {"idle", FeatureKind::Reward},    {"stat", FeatureKind::Stat},
+    {"stats", FeatureKind::Stat},  {"star", FeatureKind::StarBonus}, {"receive", FeatureKind::WayToObtain}};
+
+// Something that the code supports and that table rows can use.
 struct Feature {
-    std::string Kind, Name;
+    FeatureKind Kind;
+    std::string Name;        // name of the enumerator, such as "Coin" for a currency, or "Buy" for a way to obtain
+    std::string Table = "";  // only for ways to obtain: "Hero" or "Pet"
     auto operator<=>(const Feature&) const = default;
 
-    std::string ToText() const { return Kind + " " + Name; }
+    // Returns the description for an error message, such as "currency Coin" or "Cost Buy of Hero".
+    std::string ToText() const {
+        switch (Kind) {
+            case FeatureKind::Reward:
+                return "reward " + Name;
+            case FeatureKind::Currency:
+                return "currency " + Name;
+            case FeatureKind::Stat:
+                return "stat " + Name;
+            case FeatureKind::StarBonus:
+                return "star " + Name;
+            case FeatureKind::WayToObtain:
+                return "Cost " + Name + " of " + Table;  // Cost is the name of the column
+        }
+        return Name;
+    }
 };
 
-// Returns a feature that represents a way to get heroes or pets. `costType` is the name of a ReceiveType, and `table`
-// is "Hero" or "Pet".
-// Example: the feature "Cost Buy of Hero" is in use if players can buy at least one hero with diamonds.
-Feature MakeCostFeature(const std::string& costType, const std::string& table) {
-    return {.Kind = CostKind, .Name = costType + " of " + table};
-}
-
-// Features that the code supports although no row uses them.
-const std::set<Feature> knownUnreachableFeatures = {
-    {CurrencyKind, "Stamina"},     // nothing in the game is sold for this currency
-    {CurrencyKind, "MedalTitan"},  // players get the reward of the same name instead of the currency
-    {StatKind, "SpeedRotation"},   // the stat would speed up blades, which exist only in few battles
-    {StatKind, "Number"},          // the stat has no effect
+// Features that players are not meant to reach.
+const std::set<Feature> IntentionallyUnreachable = {
+    {FeatureKind::Currency, "Stamina"},     // nothing in the game is sold for this currency
+    {FeatureKind::Currency, "MedalTitan"},  // players get the reward of the same name instead of the currency
+    {FeatureKind::Stat, "SpeedRotation"},   // the stat would speed up blades, which exist only in few battles
+    {FeatureKind::Stat, "Number"},          // the stat has no effect
     // Players buy pets for money, or get them from the login calendar.
-    MakeCostFeature("Buy", "Pet"),
-    MakeCostFeature("Shop", "Pet"),
+    {FeatureKind::WayToObtain, "Buy", "Pet"},
+    {FeatureKind::WayToObtain, "Shop", "Pet"},
 };
 
 // Returns the features that an entry of a table cell uses. For example, "Currency;Coin;100" in a column for rewards
@@ -43,17 +57,14 @@ const std::set<Feature> knownUnreachableFeatures = {
 std::vector<Feature> GetEntryFeatures(const std::string& table, const std::string& columnType,
                                       const std::string& entry) {
     const std::vector<std::string> words = Split(entry, ';');
-    if (words.empty()) return {};
+    const auto kind = FeatureKindByColumnType.find(columnType);
+    if (words.empty() || kind == FeatureKindByColumnType.end()) return {};
     const std::string& type = words.front();
-    if (columnType == "loot" || columnType == "idle") {
-        const bool isCurrency = type == GetEnumName(LootType::Currency);
-        if (isCurrency) return {{RewardKind, type}, {CurrencyKind, words.at(1)}};
-        return {{RewardKind, type}};
-    }
-    if (columnType == "stat" || columnType == "stats") return {{StatKind, type}};
-    if (columnType == "star") return {{StarKind, type}};
-    if (columnType == "receive") return {MakeCostFeature(type, table)};
-    return {};
+    if (kind->second == FeatureKind::WayToObtain) return {{kind->second, type, table}};
+    std::vector<Feature> features = {{kind->second, type}};
+    const bool isCurrency = kind->second == FeatureKind::Reward && type == GetEnumName(LootType::Currency);
+    if (isCurrency) features.push_back({FeatureKind::Currency, words.at(1)});
+    return features;
 }
 
 // Whether the row is enabled. In some columns, the value 0 disables the row. For example, players cannot buy an item if
@@ -85,26 +96,27 @@ bool IsUsedByDefault(const TableSpec& table, const Schema& schema) {
 std::vector<Feature> GetAllFeatures() {
     std::vector<Feature> features;
     for (LootType type : GetEnumValues<LootType>())
-        if (CanBeReward(type)) features.push_back({RewardKind, GetEnumName(type)});
-    for (CurrencyType type : GetEnumValues<CurrencyType>()) features.push_back({CurrencyKind, GetEnumName(type)});
+        if (CanBeReward(type)) features.push_back({FeatureKind::Reward, GetEnumName(type)});
+    for (CurrencyType type : GetEnumValues<CurrencyType>())
+        features.push_back({FeatureKind::Currency, GetEnumName(type)});
     for (Stat type : GetEnumValues<Stat>())
-        if (type != Stat::None) features.push_back({StatKind, GetEnumName(type)});
-    for (StarType type : GetEnumValues<StarType>()) features.push_back({StarKind, GetEnumName(type)});
+        if (type != Stat::None) features.push_back({FeatureKind::Stat, GetEnumName(type)});
+    for (StarType type : GetEnumValues<StarType>()) features.push_back({FeatureKind::StarBonus, GetEnumName(type)});
     for (const char* table : {"Hero", "Pet"})
-        for (ReceiveType costType : GetEnumValues<ReceiveType>())
-            features.push_back(MakeCostFeature(GetEnumName(costType), table));
+        for (ReceiveType type : GetEnumValues<ReceiveType>())
+            features.push_back({FeatureKind::WayToObtain, GetEnumName(type), table});
     return features;
 }
 }  // namespace
 
-void ReportUnusedGameFeatures(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
+void ReportUnreachableFeatures(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors) {
     std::set<Feature> reachableFeatures;
     for (const TableSpec& table : schema.Tables())
         if (IsUsedByDefault(table, schema)) AddFeaturesOfTable(table, sheets.at(table.Name), reachableFeatures);
     for (const Feature& feature : GetAllFeatures()) {
-        const bool isMissing = !reachableFeatures.contains(feature) && !knownUnreachableFeatures.contains(feature);
-        if (isMissing)
-            errors.push_back(
-                {.File = "assets/tables", .Message = "no row that players can reach contains the " + feature.ToText()});
+        const bool isReachable = reachableFeatures.contains(feature);
+        if (isReachable || IntentionallyUnreachable.contains(feature)) continue;
+        errors.push_back(
+            {.File = "assets/tables", .Message = "no row that players can reach contains the " + feature.ToText()});
     }
 }

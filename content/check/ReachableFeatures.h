@@ -6,4 +6,4 @@
 
 // Adds an error for each feature that the code supports but that players cannot reach, because no table row uses the
 // feature. Features are rewards, currencies, stats, star bonuses, and ways to get a hero or pet.
-void ReportUnusedGameFeatures(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors);
+void ReportUnreachableFeatures(const Schema& schema, const std::map<std::string, Sheet>& sheets, FileErrors& errors);

@@ -27,7 +27,8 @@ std::string CheckEnumMember(const EnumNames& enumeration, const std::string& col
     return GetErrorUnless(std::ranges::any_of(enumeration.Members(), isText), columnType);
 }
 
-// The following functions check texts that consist of several parts, such as "Currency;Coin;1000".
+// The following functions check texts that consist of several parts, such as "Currency;Coin;1000". For example, a text
+// in a column of the type "loot" is valid if ParseExactly() accepts it as LootData, and if the amount is positive.
 
 // Whether the value has a name. The parser also accepts numbers instead of names, even numbers without a member.
 template <NamedEnum E>
@@ -35,48 +36,56 @@ bool IsMember(E value) {
     return NamesOf(value).ContainsValue(int(value));
 }
 
-// Whether the parsed text contained no number instead of a name. Most types contain exactly one name, their `Type`.
+// Whether the parsed text contained no number instead of a name.
 template <class T>
 bool HasOnlyKnownNames(const T& parsed) {
-    return IsMember(parsed.Type);
-}
-bool HasOnlyKnownNames(const IntRange&) { return true; }
-bool HasOnlyKnownNames(const RewardRate&) { return true; }
-bool HasOnlyKnownNames(const LootData& loot) {
-    if (auto* currency = loot.AsCurrency()) return IsMember(currency->Type);
-    if (auto* piece = loot.AsEquipment()) return IsMember(piece->Rarity);
-    if (auto* fragment = loot.AsFragment()) return fragment->Random || IsMember(fragment->Type);
-    return IsMember(loot.Type);
+    if constexpr (std::same_as<T, LootData>) {
+        if (auto* currency = parsed.AsCurrency()) return IsMember(currency->Type);
+        if (auto* piece = parsed.AsEquipment()) return IsMember(piece->Rarity);
+        if (auto* fragment = parsed.AsFragment()) return fragment->Random || IsMember(fragment->Type);
+    }
+    if constexpr (requires { parsed.Type; }) return IsMember(parsed.Type);
+    else return true;  // a range or a rate, which contains only numbers
 }
 
-// Checks that the parser understands the text completely. In this case, the text stays the same when it is parsed and
-// converted back.
+// Parses the text. Returns an error if the parser does not understand it completely. If it does, the result has the
+// same text when it is converted back.
 template <class T>
-std::string CheckFormat(const std::string& text) {
-    T parsed;
-    if (!FromText(text, parsed)) return "cannot be read";
-    const std::string printed = ToText(parsed);
+std::string ParseExactly(const std::string& text, T& result) {
+    if (!FromText(text, result)) return "cannot be read";
+    const std::string printed = ToText(result);
     if (printed != text) return "would be read as \"" + printed + "\"";
-    return HasOnlyKnownNames(parsed) ? "" : "has a number where a name belongs";
+    return HasOnlyKnownNames(result) ? "" : "has a number where a name belongs";
 }
 
-// Also rejects negative numbers, as in "Pumpkin;-5". They would reduce what the player owns.
+// Checks a text of the type T. Rejects negative numbers after the first part, as in "Dmg;-5".
 template <class T>
-std::string CheckFormatAndSign(const std::string& text) {
-    const std::string error = CheckFormat<T>(text);
+std::string CheckParts(const std::string& text) {
+    T parsed;
+    const std::string error = ParseExactly(text, parsed);
     const bool isNegative = text.find(";-") != text.npos || text.find(",-") != text.npos;
     return error.empty() && isNegative ? "is negative" : error;
 }
 
-// The last part of a reward is an ID or an amount. An ID can be 0, or -1 for any hero, pet or piece of equipment. An
+// Returns the amount of a reward. Returns nullopt for rewards that have an ID instead, or neither.
+std::optional<int64_t> FindAmount(const LootData& reward) {
+    if (auto* currency = reward.AsCurrency()) return int64_t(currency->Value);
+    if (auto* fragments = reward.AsFragment()) return fragments->Amount;
+    const bool hasId = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    const bool hasAmount = CanBeReward(reward.Type) && !hasId;
+    return hasAmount ? std::optional(reward.GetIdOrAmount()) : std::nullopt;
+}
+
+// Checks that a player would receive something. An ID can be 0, or -1 for any hero, pet or piece of equipment, but an
 // amount must be positive.
 std::string CheckReward(const std::string& text) {
+    if (text == "-1") return "is no reward";  // some columns use this text if there is no reward
     LootData reward;
-    FromText(text, reward);
-    const bool hasId = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    const bool isEmpty = text == "-1" || (!hasId && text.ends_with(";0"));
-    if (isEmpty) return "is no reward";
-    return hasId ? CheckFormat<LootData>(text) : CheckFormatAndSign<LootData>(text);
+    const std::string error = ParseExactly(text, reward);
+    if (!error.empty()) return error;
+    const int64_t amount = FindAmount(reward).value_or(1);
+    if (amount == 0) return "is no reward";
+    return amount < 0 ? "is negative" : "";
 }
 
 const std::map<std::string, CellValidator> validators = {
@@ -88,16 +97,16 @@ const std::map<std::string, CellValidator> validators = {
     {"flag", [](const std::string& t) { return GetErrorUnless(t == "0" || t == "1", "0 or 1"); }},
     {"yes", [](const std::string& t) { return GetErrorUnless(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
     {"date", [](const std::string& t) { return GetErrorUnless(!ConvertToIsoDate(t).empty(), "day"); }},
-    {"range", CheckFormatAndSign<IntRange>},
+    {"range", CheckParts<IntRange>},
     {"loot", CheckReward},
-    {"currency", CheckFormatAndSign<CurrencyData>},
-    {"receive", CheckFormatAndSign<ReceiveData>},
-    {"stat", CheckFormatAndSign<StatData>},
-    {"stats", CheckFormatAndSign<StatEntity>},
-    {"star", CheckFormatAndSign<StarData>},
-    {"abilityup", CheckFormatAndSign<AbilityUpData>},
-    {"mission", CheckFormatAndSign<MissionEntity>},
-    {"idle", CheckFormatAndSign<RewardRate>},
+    {"currency", CheckParts<CurrencyData>},
+    {"receive", CheckParts<ReceiveData>},
+    {"stat", CheckParts<StatData>},
+    {"stats", CheckParts<StatEntity>},
+    {"star", CheckParts<StarData>},
+    {"abilityup", CheckParts<AbilityUpData>},
+    {"mission", CheckParts<MissionEntity>},
+    {"idle", CheckParts<RewardRate>},
 };
 
 std::string CheckCell(const std::string& columnType, const std::string& text) {

@@ -1,7 +1,11 @@
-// Reads assets/tables/schema.txt, which describes the columns of all tables.
+// Reads assets/tables/schema.txt, which describes the columns of all tables. Example of a table with at least 3 rows:
+//     Potion rows=3
+//         Id    int unique
+//         Price int within=1..99
 #include "content/database/Schema.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "engine/base/Fields.h"
 
@@ -39,12 +43,16 @@ void ReadArguments(const MarkupWord& word, ColumnSpec& column) {
 // Reads a line such as "Price int unique within=1..99". The first word after the name is the type.
 ColumnSpec ReadColumn(const MarkupLine& line, FileErrors& errors) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
-    for (size_t i = 0; i < line.Words.size(); i++) {
-        const MarkupWord& word = line.Words[i];
-        const bool isType = i == 0;
-        if (!isType) column.Rules.push_back({.Name = word.Text});
-        else if (!ParseColumnType(word.Text, column)) errors.push_back(line.MakeError(word.Text + " is no type"));
-        ReadArguments(word, column);
+    if (line.Words.empty()) {
+        errors.push_back(line.MakeError(line.Name + " needs a type"));
+        return column;
+    }
+    const MarkupWord& type = line.Words.front();
+    if (!ParseColumnType(type.Text, column)) errors.push_back(line.MakeError(type.Text + " is no type"));
+    ReadArguments(type, column);
+    for (const MarkupWord& rule : line.Words | std::views::drop(1)) {
+        column.Rules.push_back({.Name = rule.Text});
+        ReadArguments(rule, column);
     }
     return column;
 }

@@ -9,7 +9,7 @@
 
 namespace {
 // Checks that the sum of the weights is 1, because the game shows them as percentages.
-void CheckSum(ConsistencyCheck& check, const Weights& weights, const ErrorLocation& location) {
+void CheckWeightsSumToOne(ConsistencyCheck& check, const Weights& weights, const ErrorLocation& location) {
     constexpr float tolerance = 0.001f;
     check.Expect(std::abs(weights.Sum() - 1) < tolerance, location, "the weights do not sum to 1");
 }
@@ -37,7 +37,8 @@ void CheckDrawableSlots(ConsistencyCheck& check, const Weights& slotWeights, Bas
 void CheckChests(ConsistencyCheck& check) {
     for (const ChestEntity& chest : Base::Chest) {
         CheckDrawableSlots(check, chest.Equipment, Base::EquipmentFilter::Droppable, GetEnumName(chest.Type));
-        CheckSum(check, chest.Rarity, {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}});
+        CheckWeightsSumToOne(check, chest.Rarity,
+                             {.Table = "Chest", .Column = "Rarity", .Row = {{"Type", chest.Type}}});
     }
 }
 
@@ -51,6 +52,8 @@ void CheckGuaranteedChest(ConsistencyCheck& check) {
                      "must only give equipment of rarity Epic or higher");
 }
 
+// HeroChest.cpp guarantees a hero after 50 openings, and the table has a row for every tenth of them. So the last row
+// must promise the hero, too.
 void CheckHeroChest(ConsistencyCheck& check) {
     constexpr int openingCount = 50, openingsPerRow = 10;
     const HeroChestEntity* lastOpening = Base::HeroChest.Find(openingCount / openingsPerRow);
@@ -65,7 +68,8 @@ void CheckBanners(ConsistencyCheck& check) {
         const std::string bannerName = "the banner of hero " + std::to_string(banner.Id);
         CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::Droppable, bannerName);
         CheckDrawableSlots(check, banner.EquipmentType, Base::EquipmentFilter::BannerOnly, bannerName);
-        CheckSum(check, banner.Rarity, {.Table = "SBanner", .Column = "Rarity", .Row = {{"Id", banner.Id}}});
+        CheckWeightsSumToOne(check, banner.Rarity,
+                             {.Table = "SBanner", .Column = "Rarity", .Row = {{"Id", banner.Id}}});
     }
 }
 }  // namespace

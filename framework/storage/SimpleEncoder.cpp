@@ -43,6 +43,7 @@ SimpleEncoder::SimpleEncoder(std::string password)
     : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
 
 void SimpleEncoder::GenerateSpareKeysInBackground() {
+    // Each text needs a new key. Saving all records at once should not use up the available keys.
     constexpr size_t minKeyCount = 30, batchSize = 60;
     const bool hasEnoughKeys = keys->Available.size() >= minKeyCount;
     if (keys->IsRefilling || hasEnoughKeys) return;

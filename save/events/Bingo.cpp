@@ -29,14 +29,20 @@ void BingoSave::StartNewEvent() {
 
 void BingoSave::StartNewCard() {
     const bool isCardUsed = std::ranges::any_of(BingoItems, &BingoItemSave::IsDrawn);
-    if (isCardUsed) BingoItems.clear();
-    AddMissingNumbers();
+    if (isCardUsed) BingoItems.clear();  // an unused card is as good as a new one
+    CompleteCard();
     DrawCount() = 0;
     ResetEntries(Milestones);
     ResetClaimedLines();
 }
 
-void BingoSave::AddMissingNumbers() {
+void BingoSave::CompleteCard() {
+    RemoveInvalidCells();
+    AddMissingNumbers();
+}
+
+// Removes cells with impossible numbers, and cells that repeat the number of an earlier cell.
+void BingoSave::RemoveInvalidCells() {
     std::vector<BingoItemSave> validCells;
     for (const BingoItemSave& cell : BingoItems) {
         const bool isInRange = cell.Id >= 1 && cell.Id <= MaxNumberValue;
@@ -44,7 +50,9 @@ void BingoSave::AddMissingNumbers() {
         if (isInRange && !isDuplicate) validCells.push_back(cell);
     }
     BingoItems = validCells;
+}
 
+void BingoSave::AddMissingNumbers() {
     std::vector<int> missingNumbers;
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!FindCell(number)) missingNumbers.push_back(number);
@@ -60,10 +68,8 @@ std::vector<int> BingoSave::GetRemainingCellIndices() const {
 }
 
 void BingoSave::PayForDraws(int drawCount) {
-    uint64_t& tickets = Save::User.Currency[CurrencyType::BingoTicket];
     DrawCount() += drawCount;
-    tickets -= std::min(tickets, uint64_t(drawCount));
-    On::ChangeCurrency.Post(CurrencyType::BingoTicket);
+    Save::User.SubtractCurrency(CurrencyType::BingoTicket, uint64_t(drawCount));
     On::PlusMilestone.Post();
 }
 
@@ -72,12 +78,18 @@ void BingoSave::MarkAsDrawn(int number) {
     Save::MarkRecordsChanged();
 }
 
+bool BingoSave::TryMarkAsClaimed(const BingoMilestoneRewardEntity& milestone) {
+    BingoMilestoneRewardSave* storedMilestone = GetMilestone(milestone.Id);
+    const bool isReached = DrawCount() >= milestone.Value;
+    if (!isReached || !storedMilestone || storedMilestone->IsClaimed) return false;
+    storedMilestone->IsClaimed = true;
+    return true;
+}
+
 std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
-    BingoMilestoneRewardSave* milestone = GetMilestone(milestoneId);
-    const BingoMilestoneRewardEntity* tableRow = FindMilestoneRow(milestoneId);
-    if (!milestone || !tableRow || milestone->IsClaimed) return {};
-    milestone->IsClaimed = true;
-    const std::vector<LootData> rewards = Utils::RollRewardsWithoutDuplicates(tableRow->Reward);
+    const BingoMilestoneRewardEntity* milestone = FindMilestoneRow(milestoneId);
+    if (!milestone || !TryMarkAsClaimed(*milestone)) return {};
+    const std::vector<LootData> rewards = Utils::RollRewardsWithoutDuplicates(milestone->Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
     return rewards;
@@ -85,13 +97,8 @@ std::vector<LootData> BingoSave::ClaimMilestone(int milestoneId) {
 
 void BingoSave::GrantUnclaimedMilestoneRewards() {
     std::vector<LootData> rewards;
-    for (const BingoMilestoneRewardEntity& row : Base::BingoMilestoneRewardTable) {
-        BingoMilestoneRewardSave* milestone = GetMilestone(row.Id);
-        const bool isReached = DrawCount() >= row.Value;
-        if (!isReached || !milestone || milestone->IsClaimed) continue;
-        milestone->IsClaimed = true;
-        rewards.insert(rewards.end(), row.Reward.begin(), row.Reward.end());
-    }
+    for (const BingoMilestoneRewardEntity& milestone : Base::BingoMilestoneRewardTable)
+        if (TryMarkAsClaimed(milestone)) std::ranges::copy(milestone.Reward, std::back_inserter(rewards));
     Utils::GrantUnclaimedRewards(rewards);
 }
 
@@ -99,7 +106,7 @@ void BingoSave::GrantUnclaimedMilestoneRewards() {
 void BingoSave::Fix() {
     Save::MissionBingoSave.AddMissingMissions();
     Save::PackageBingoSave.AddMissingPackages();
-    AddMissingNumbers();
+    CompleteCard();
     std::erase_if(Milestones,
                   [](const BingoMilestoneRewardSave& milestone) { return !FindMilestoneRow(milestone.Id); });
     AddMissingEntries(Milestones, Base::BingoMilestoneRewardTable);

@@ -63,8 +63,8 @@ public:
     void StartNewCard();
     void ResetValue() { StartNewCard(); }
     // Makes sure that the card contains each number from 1 to 25 once. Adds missing numbers in random order.
-    void AddMissingNumbers();
-    void InitializeBingoData() { AddMissingNumbers(); }
+    void CompleteCard();
+    void InitializeBingoData() { CompleteCard(); }
     BingoItemSave* FindCell(int number) { return FindEntry(BingoItems, number); }
     BingoItemSave* GetBingo(int cellNumber) { return FindCell(cellNumber); }
     // Returns the indices of all cells that have not been drawn.
@@ -94,12 +94,18 @@ public:
     bool HaveRewardNeedToClaim() const {
         return !std::ranges::all_of(Milestones, &BingoMilestoneRewardSave::IsClaimed);
     }
-    // Marks a milestone as claimed, grants its rewards and returns them. Returns an empty list if the milestone was
-    // already claimed or does not exist.
+    // Marks a milestone as claimed, grants its rewards and returns them. Returns an empty list if the player cannot
+    // claim the milestone.
     std::vector<LootData> ClaimMilestone(int milestoneId);
     // Grants the rewards of all milestones that the player has reached but not claimed.
     void GrantUnclaimedMilestoneRewards();
     void Fix() override;
+
+private:
+    void RemoveInvalidCells();
+    void AddMissingNumbers();
+    // Marks a milestone as claimed. Returns false if the player has not reached it yet, or has already claimed it.
+    bool TryMarkAsClaimed(const BingoMilestoneRewardEntity& milestone);
 };
 
 class MissionBingoSave : public EventMissionsSave<BingoMissionType, Base::BingoMissionTable, On::CompleteMissionBingo> {

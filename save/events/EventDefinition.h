@@ -99,8 +99,9 @@ struct EventDefinition {
     // Adapts the records that belong to an event period to the current tables.
     void RepairPeriodRecords() const;
     // Removes all tokens of this event from the player. Returns the number of removed tokens.
-    int RemoveAndCountTokens() const;
-    void AddTokensToPlayer(int count) const;
+    int TakeAllTokens() const;
+    // Gives tokens of this event to the player. `count` must be 0 if the event has no tokens.
+    void GiveTokens(int count) const;
     // Whether the reward consists of tokens of this event.
     bool IsToken(const LootData& reward) const;
     // Returns how many tokens of this event the rewards contain.
@@ -110,8 +111,8 @@ struct EventDefinition {
     // Returns the currently known dates of the event. Must only be called for events with periods.
     EventSchedule GetSchedule() const;
 
-    // Returns the data that belongs to a single event period, in the order in which it is stored.
-    std::vector<RecordPart> GetPeriodData() const;
+    // Returns `PeriodRecords` and `PeriodDataInOtherRecords` as a single list, in the order in which it is stored.
+    std::vector<RecordPart> GetAllPeriodData() const;
 
     static const std::vector<EventDefinition>& GetAll();
     static const EventDefinition& Get(GameEvent event);

@@ -2,7 +2,7 @@
 // opens on certain days of this calendar and stays open for some days. For example, an event with the days 1 and 15 and
 // a duration of 7 is open during the player's first and third week.
 //
-// In addition, the date must be between the two dates of the event. A holiday is between the same days of every year.
+// In addition, the table limits the event to the days between two dates. A holiday is between the same days every year.
 #include "save/events/EventModeUtils.h"
 
 #include "framework/UnbiasedTime.h"
@@ -18,24 +18,20 @@ DateTime GetFirstDayOfCalendar() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
-std::optional<TimeWindow> FindWindowBetweenDates(const EventModeEntity& event, DateTime date) {
-    if (!IsBetweenDates(event.ActiveDate, event.ExpiredDate, date)) return {};
-    return FindWindowInCalendar(event.DaysOfGame, event.Duration, GetFirstDayOfCalendar(), /*latestEnd=*/{}, date);
-}
-
-std::optional<TimeWindow> FindWindowInHoliday(const EventModeEntity& event, DateTime date) {
-    const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
-    if (date < holiday.Start) return {};
-    const DateTime latestEnd = holiday.End;  // the event closes when the last day of the holiday begins
-    std::optional<TimeWindow> window =
-        FindWindowInCalendar(event.DaysOfGame, event.Duration, GetFirstDayOfCalendar(), latestEnd, date);
-    if (window) window->Start = std::max(window->Start, holiday.Start);
-    return window;
+// Returns the days to which the table limits the event. For a holiday, returns its dates in the year of `date`.
+TimeWindow GetAllowedDays(const EventModeEntity& event, DateTime date) {
+    if (event.IsHoliday) {
+        const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
+        return {.Start = holiday.Start, .End = holiday.End};  // the event closes when the last day begins
+    }
+    // Such an event is closed on both dates themselves.
+    return {.Start = event.ActiveDate.Date().AddDays(1), .End = event.ExpiredDate.Date()};
 }
 }  // namespace
 
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
+// Both dates are excluded.
 bool IsBetweenDates(DateTime startDate, DateTime endDate, DateTime today) {
     return today > startDate.Date() && today < endDate.Date();
 }
@@ -61,7 +57,12 @@ std::optional<TimeWindow> FindWindowInCalendar(const std::vector<int>& daysOfGam
 std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date) {
     const EventModeEntity* tableRow = Base::EventMode.Find(event);
     if (!tableRow) return {};
-    return tableRow->IsHoliday ? FindWindowInHoliday(*tableRow, date) : FindWindowBetweenDates(*tableRow, date);
+    const TimeWindow allowedDays = GetAllowedDays(*tableRow, date);
+    if (date < allowedDays.Start) return {};
+    std::optional<TimeWindow> window =
+        FindWindowInCalendar(tableRow->DaysOfGame, tableRow->Duration, GetFirstDayOfCalendar(), allowedDays.End, date);
+    if (window) window->Start = std::max(window->Start, allowedDays.Start);
+    return window;
 }
 
 std::optional<DateTime> FindClosingTime(EventModeID event) {

@@ -1,5 +1,6 @@
 // The player's points and rank in duels. Each rank has several stars, and each star requires a number of points. The
-// first duels are placement duels: they give no points, but then the game assigns a rank that fits the player's power.
+// first duels are placement battles: they give no points, but then the game assigns a rank that fits the player's
+// power. The menu announces a rank only if it is the best of the season.
 #include "save/events/Tournament.h"
 
 #include "framework/Draws.h"
@@ -20,20 +21,17 @@ int DrawPointsCloseToNextStar(const TournamentSave::RequiredPoints& starPoints) 
 }
 }  // namespace
 
-void TournamentSave::AddPoint(int points, float powerForInitialRank) {
-    const bool isPlacementBattle = IsNoRank();
-    if (isPlacementBattle) {
-        AddBattle(BattleWon, powerForInitialRank);
+void TournamentSave::RecordVictory(int gainedPoints, float playerPower) {
+    if (IsNoRank()) {
+        AddBattle(BattleWon, playerPower);
     } else {
-        SetPointsAndUpdateRank(Point + points);
+        SetPointsAndUpdateRank(Point + gainedPoints);
         UpdateBestRank();
     }
 }
 
-void TournamentSave::SubtractPoint(int points, float powerForInitialRank) {
-    const bool isPlacementBattle = IsNoRank();
-    const int lostPoints = std::abs(points);  // 100 and -100 both mean a loss of 100 points
-    if (isPlacementBattle) AddBattle(BattleLost, powerForInitialRank);
+void TournamentSave::RecordDefeat(int lostPoints, float playerPower) {
+    if (IsNoRank()) AddBattle(BattleLost, playerPower);
     else SetPointsAndUpdateRank(std::max(Point - lostPoints, 0));
 }
 
@@ -43,10 +41,11 @@ void TournamentSave::SetPointsAndUpdateRank(int newPoints) {
     Save::MarkRecordsChanged();
 }
 
-void TournamentSave::AddBattle(int battleResult, float powerForInitialRank) {
+// Adds the result of a placement battle.
+void TournamentSave::AddBattle(int battleResult, float playerPower) {
     Battles.push_back(battleResult);
     const bool isLastPlacementBattle = int(Battles.size()) >= Tuning().Tournament_BattleNoRank;
-    if (isLastPlacementBattle) AssignInitialRank(powerForInitialRank);
+    if (isLastPlacementBattle) AssignInitialRank(playerPower);
     Save::MarkRecordsChanged();
 }
 
@@ -62,12 +61,16 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
+void TournamentSave::SetBestRank(RankStarPair rankAndStar) {
+    NewRank = rankAndStar.Rank;
+    NewStar = rankAndStar.Star;
+}
+
 void TournamentSave::UpdateBestRank() {
     const RankStarPair previousBest = GetBestRank();
     if (GetRankAndStar() <= previousBest) return;
-    NewRank = Rank;
-    NewStar = Star;
-    // The menu announces the new rank if at least one of these numbers is positive.
+    SetBestRank(GetRankAndStar());
+    // The menu announces the increase if at least one of these numbers is positive, and then resets both to 0.
     if (Rank > previousBest.Rank) NewRankAmount = Rank - previousBest.Rank;
     if (Star > previousBest.Star) NewStarAmount = Star - previousBest.Star;
 }
@@ -91,5 +94,6 @@ void TournamentSave::Fix() {
 
 void TournamentSave::Clear() {
     Battles.clear();
-    Rank = Star = Point = NewRank = NewStar = NewRankAmount = NewStarAmount = 0;
+    Rank = Star = Point = NewRankAmount = NewStarAmount = 0;
+    SetBestRank({});
 }

@@ -22,11 +22,13 @@ public:
     RankStarPair GetBestRank() const { return {NewRank, NewStar}; }
     // Whether the player has a new highest rank or star that was not announced yet.
     bool HasUnseenRankUp() const { return NewRankAmount > 0 || NewStarAmount > 0; }
-    // Updates the points and the rank after a won or lost duel. Players without a rank have to play placement battles
-    // first. Their first rank depends on `powerForInitialRank`.
-    void AddPoint(int points, float powerForInitialRank);
-    // Ignores the sign of `points`.
-    void SubtractPoint(int points, float powerForInitialRank);
+    // Update the points and the rank after a duel. While a player has no rank, duels are placement battles: they do not
+    // change the points, and after the last one, the player gets a rank that fits `playerPower`.
+    void RecordVictory(int gainedPoints, float playerPower);
+    void RecordDefeat(int lostPoints, float playerPower);
+    // The established names of these functions. SubtractPoint() ignores the sign of `points`.
+    void AddPoint(int points, float playerPower) { RecordVictory(points, playerPower); }
+    void SubtractPoint(int points, float playerPower) { RecordDefeat(std::abs(points), playerPower); }
     struct RequiredPoints {
         int Current, Next;
     };
@@ -41,11 +43,12 @@ public:
 
 private:
     // Adds the result of a placement battle. Assigns the player's first rank after the last placement battle.
-    void AddBattle(int battleResult, float powerForInitialRank);
+    void AddBattle(int battleResult, float playerPower);
     void AssignInitialRank(float playerPower);
     void SetRankAndStar(RankStarPair rankAndStar);
     // Updates the rank after the number of points has changed.
     void SetPointsAndUpdateRank(int newPoints);
+    void SetBestRank(RankStarPair rankAndStar);
     // If the current rank and star are the best of the season, stores them and lets the menu announce them.
     void UpdateBestRank();
 };

@@ -1,5 +1,5 @@
-// The player's artifacts. The player pays for a roll, which upgrades a random artifact. Every few rolls, an epic
-// artifact is guaranteed.
+// The player's artifacts. The player pays for a roll, which upgrades a random artifact. The panel deducts the price and
+// then calls RollArtifact(). Every few rolls, an epic artifact is guaranteed.
 #include "save/player/Artifact.h"
 
 #include "content/progression/Artifact.h"
@@ -13,9 +13,8 @@
 ArtifactSave Save::Artifact;
 
 namespace {
-constexpr int NoArtifact = -1;
-
-// Returns the price at this index, or the last price if the list is shorter.
+// Returns the price at this index, or the last price if the list is shorter. The lists are never empty, because
+// LoadTuning() reports empty lists as errors.
 template <class Price>
 Price GetPrice(const std::vector<Price>& prices, int index) {
     return prices[std::min(size_t(index), prices.size() - 1)];
@@ -67,6 +66,7 @@ std::vector<int> ArtifactSave::GetUpgradableArtifacts(std::optional<RarityEquipm
 
 std::optional<int> ArtifactSave::DrawArtifact(bool isEpicGuaranteed) const {
     RandomStream& random = GetPurchaseRandomStream();
+    // Also needed if an epic artifact is guaranteed, because all epic artifacts may have their maximum level.
     const auto drawnRarity = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, random));
     std::vector<int> candidates = GetUpgradableArtifacts(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
     // If all artifacts of a rarity have their maximum level, draw from the others.
@@ -76,17 +76,17 @@ std::optional<int> ArtifactSave::DrawArtifact(bool isEpicGuaranteed) const {
     return MathExtension::Random(candidates, random);
 }
 
-int ArtifactSave::UpgradeRandomArtifactAndGetId() {
+std::optional<int> ArtifactSave::RollArtifact() {
     const bool isEpicGuaranteed = GetRollsUntilGuaranteedEpic() == 1;
     const std::optional<int> artifact = DrawArtifact(isEpicGuaranteed);
-    if (!artifact) return NoArtifact;
+    if (!artifact) return {};
     LevelUp(*artifact);
     RollsSinceGuarantee() = isEpicGuaranteed ? 0 : RollsSinceGuarantee() + 1;
     const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
     PriceIndex() = std::min(PriceIndex() + 1, lastPriceIndex);
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
-    return *artifact;
+    return artifact;
 }
 
 void ArtifactSave::Fix() {

@@ -35,9 +35,9 @@ public:
     bool CanRollArtifact() const;
     // Returns the number of rolls until an epic artifact is guaranteed. 1 = the next roll.
     int GetRollsUntilGuaranteedEpic() const;
-    // Raises the level of a random artifact and returns its ID. Returns -1 if all artifacts have their maximum level.
-    // The caller must then not deduct the price.
-    int UpgradeRandomArtifactAndGetId();
+    // Raises the level of a random artifact and returns its ID. Returns nullopt if all artifacts have their maximum
+    // level. The caller deducts the price.
+    std::optional<int> RollArtifact();
     void Fix() override;
 
 private:

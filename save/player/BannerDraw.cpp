@@ -2,6 +2,7 @@
 // 1. After a certain number of draws without the banner's hero, this hero is guaranteed.
 // 2. After ten draws without an epic piece of gear, an epic piece is guaranteed.
 // 3. All other draws grant a random hero or, much more often, a random piece of gear.
+// DrawReward() first draws the result, and then updates the counters for the guarantees.
 #include "save/player/BannerDraw.h"
 
 #include "content/progression/Equipment.h"
@@ -13,6 +14,11 @@ using MathExtension::DrawWeightedIndex, MathExtension::RollChance;
 
 namespace {
 constexpr int MaxDrawsUntilEpic = 10;
+
+// The chances that grow with each failed roll: that the player keeps an epic piece, and that an epic piece is one that
+// only the banner contains.
+const GrowingChance& ConfirmationChance = Base::RandomCollection;
+const GrowingChance& ExclusivePieceChance = Base::RandomSCollection;
 
 // Players draw in rounds. In each round, only a few heroes can be drawn by chance.
 int GetDrawsPerRound() { return Tuning().GachaHero_MaxOneDay; }
@@ -36,18 +42,29 @@ int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
 LootData BannerDraw::DrawReward() {
     counters.CountDraw();
     const LootData reward = DrawHeroOrEquipment();
-    const bool isBannerHero = reward == LootData(LootType::Hero, counters.idHero);
-    if (isBannerHero) counters.DrawsSinceBannerHero() = 0;
+    CountResult(reward);
     const bool isRoundComplete = counters.DrawsInRound() >= GetDrawsPerRound();
     if (isRoundComplete) counters.StartNewRound();
     return reward;
 }
 
+void BannerDraw::CountResult(const LootData& reward) {
+    if (reward.Type == LootType::Hero) {
+        ClaimHero = true;  // see HasDrawnHero()
+        counters.CountHero();
+        const bool isBannerHero = reward.GetIdOrAmount() == counters.idHero;
+        if (isBannerHero) counters.DrawsSinceBannerHero() = 0;
+    }
+    const EquipmentData* piece = reward.AsEquipment();
+    const bool isEpicPiece = piece && piece->Rarity >= RarityEquipment::Epic;
+    if (isEpicPiece) counters.DrawsSinceEpic() = 0;
+}
+
 LootData BannerDraw::DrawHeroOrEquipment() {
     const bool isHeroGuaranteed = counters.DrawsSinceBannerHero() >= banner.DrawsUntilGuaranteedHero();
-    if (isHeroGuaranteed) return CreateHeroReward(counters.idHero);
+    if (isHeroGuaranteed) return {LootType::Hero, counters.idHero};
     const bool isEpicGuaranteed = counters.DrawsSinceEpic() >= MaxDrawsUntilEpic;
-    if (!isEpicGuaranteed && RollForRandomHero()) return CreateHeroReward(DrawHeroId());
+    if (!isEpicGuaranteed && RollForRandomHero()) return {LootType::Hero, DrawHeroId()};
     // Draw a rarity even if it is not needed, because this draw also changes the chance of later epic pieces.
     const RarityEquipment drawnRarity = DrawRarity();
     return DrawEquipmentPiece(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
@@ -67,31 +84,21 @@ int BannerDraw::DrawHeroId() {
     return MathExtension::Random(otherHeroes, random);
 }
 
-LootData BannerDraw::CreateHeroReward(int heroId) {
-    ClaimHero = true;
-    counters.CountHero();
-    return {LootType::Hero, heroId};
-}
-
-// Draws a rarity by the weights of the banner. An epic or better rarity has to be confirmed by a second roll, whose
-// chance grows with each failure. If this roll fails, the rarity is drawn again without Epic. Better rarities stay
-// possible, but need a confirmation again.
+// Draws a rarity by the weights of the banner. The player keeps an epic or better rarity only if a second roll confirms
+// it. Otherwise, draws again without Epic. Better rarities stay possible, but need a confirmation again.
 RarityEquipment BannerDraw::DrawRarity() {
     std::vector<float> weights = banner.Rarity.GetValues();
-    auto rarity = RarityEquipment(DrawWeightedIndex(weights, random));
-    while (rarity >= RarityEquipment::Epic) {
-        const bool isConfirmed = RollGrowingChance(Base::RandomCollection, counters.FailedConfirmations());
-        if (isConfirmed) return rarity;
+    while (true) {
+        const auto rarity = RarityEquipment(DrawWeightedIndex(weights, random));
+        const bool needsConfirmation = rarity >= RarityEquipment::Epic;
+        if (!needsConfirmation || RollGrowingChance(ConfirmationChance, counters.FailedConfirmations())) return rarity;
         weights[size_t(RarityEquipment::Epic)] = 0;
-        rarity = RarityEquipment(DrawWeightedIndex(weights, random));
     }
-    return rarity;
 }
 
 LootData BannerDraw::DrawEquipmentPiece(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
-    if (isEpic) counters.DrawsSinceEpic() = 0;
-    const bool isExclusive = isEpic && RollGrowingChance(Base::RandomSCollection, counters.EpicsSinceExclusive());
+    const bool isExclusive = isEpic && RollGrowingChance(ExclusivePieceChance, counters.EpicsSinceExclusive());
     const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(random));
     const auto filter = isExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
     const EquipmentEntity* item = MathExtension::Random(Base::GetEquipmentForSlot(slot, filter), random);

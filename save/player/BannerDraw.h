@@ -31,8 +31,9 @@ private:
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
     bool RollForRandomHero();
     int DrawHeroId();
-    LootData CreateHeroReward(int heroId);
     RarityEquipment DrawRarity();
+    // Updates the counters that depend on the result of the draw.
+    void CountResult(const LootData& reward);
     // Draws a piece of gear with this rarity. An epic piece can be one that only the banner contains.
     LootData DrawEquipmentPiece(RarityEquipment rarity);
     LootData GetEquipmentData(RarityEquipment rarity) { return DrawEquipmentPiece(rarity); }

@@ -1,5 +1,6 @@
-// How often the player has drawn on the banner of each hero. The banner shows one hero at a time for a certain period.
-// When the hero changes, the counters of the previous hero are archived, because heroes return.
+// Counts the player's draws on the hero banner. The shop shows the banner of one hero at a time, for a certain period.
+// `Banner` contains the counters of this hero. When another hero follows, they move to `EarlierBanners`, because heroes
+// return.
 #include "save/player/Banners.h"
 
 #include "content/battle/Hero.h"
@@ -18,34 +19,34 @@ void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
 }
 }  // namespace
 
-void SBannerSave::UpdatePeriodEnd() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
+void SBannerSave::UpdatePeriodEnd() { PeriodEnd() = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
 
 void SBannersSave::UpdateBanner(int heroId) {
     SwitchToHero(heroId);
-    // If false, the remote configuration has only moved the end of the current period.
+    // The remote configuration can also extend the current period. Then, this condition is false.
     const bool isNewPeriod = Banner.PeriodEnd() <= Save::RemoteConfig.GetBannerPeriodStart();
-    if (isNewPeriod && UnbiasedTime::HasPassedOnTrustedClock(Banner.PeriodEnd())) Banner.DrawsSinceEpic() = 0;
+    // In a new period, only the count towards an epic piece starts again. The player keeps even this count while a
+    // wrong clock could be the reason for the new period.
+    const bool hasOldPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(Banner.PeriodEnd());
+    if (isNewPeriod && hasOldPeriodEnded) Banner.DrawsSinceEpic() = 0;
     Banner.UpdatePeriodEnd();
 }
 
 void SBannersSave::SwitchToHero(int heroId) {
     const bool showsOtherHero = Banner.WasSeen() && Banner.idHero != heroId;
-    if (showsOtherHero) {
-        Others.push_back(Banner);
-        Banner = {};
-    }
-    RemoveObsoleteBanners(Others);
-    const auto earlierBanner = std::ranges::find(Others, heroId, &SBannerSave::idHero);
-    if (earlierBanner != Others.end()) {
-        Banner = *earlierBanner;
-        Others.erase(earlierBanner);
+    if (showsOtherHero) EarlierBanners.push_back(std::exchange(Banner, {}));
+    RemoveObsoleteBanners(EarlierBanners);
+    const auto returningBanner = std::ranges::find(EarlierBanners, heroId, &SBannerSave::idHero);
+    if (returningBanner != EarlierBanners.end()) {
+        Banner = *returningBanner;
+        EarlierBanners.erase(returningBanner);
     }
     Banner.Type = ChestType::BannerS;
     Banner.idHero = heroId;
 }
 
 std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
-    std::vector<SBannerSave> candidates = Others;
+    std::vector<SBannerSave> candidates = EarlierBanners;
     candidates.push_back(Banner);
     std::erase_if(candidates, [periodStart](const SBannerSave& banner) {
         const bool wasSeenInPeriod = banner.WasSeen() && banner.PeriodEnd() > periodStart;
@@ -57,7 +58,7 @@ std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) 
 
 void SBannersSave::ResetDrawCounts() {
     Banner.DrawsInPeriod = 0;
-    for (SBannerSave& other : Others) other.DrawsInPeriod = 0;
+    for (SBannerSave& banner : EarlierBanners) banner.DrawsInPeriod = 0;
 }
 
 // Updates the banner for a new period, even if the player does not open it.
@@ -75,10 +76,11 @@ Value ToValue(const SBannerSave& banner) {
 }
 
 bool FromValue(const Value& value, SBannerSave& result) {
+    if (!value.AsMap()) return value.IsNull();
     result.ForEachField([&](const Field& field) {
         if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
     });
     const bool isOldFormat = !value.FindMember("Draws");  // the first versions did not store `DrawsInPeriod`
     if (isOldFormat) result.DrawsInPeriod = result.DrawsInRound();
-    return value.AsMap() || value.IsNull();
+    return true;
 }

@@ -21,6 +21,7 @@ public:
     // Whether the player has ever seen this banner.
     bool WasSeen() const { return Type != ChestType::None; }
     // The end of the hero's time on the banner.
+    DateTime& PeriodEnd() { return LastOpenTime; }
     DateTime PeriodEnd() const { return LastOpenTime; }
 
     int& DrawsSinceEpic() { return Count; }
@@ -67,8 +68,8 @@ public:
     // The current banner. WasSeen() returns false until the player first sees a banner.
     SBannerSave Banner;
     // Banners of earlier heroes, which may return.
-    std::vector<SBannerSave> Others;
-    FIELDS(Banner, Others)
+    std::vector<SBannerSave> EarlierBanners;
+    FIELDS(Banner, StoredAs("Others") = EarlierBanners)
 
     // Switches to the banner of this hero if necessary, and updates its end. If the same hero returns for another
     // period, resets the count towards a guaranteed epic piece.

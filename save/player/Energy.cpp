@@ -1,5 +1,6 @@
 // Regenerates the player's energy, which battles cost.
 #include "content/store/Vip.h"
+#include "framework/Constant.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
@@ -37,4 +38,11 @@ void UserSave::RegenerateEnergy() {
     const bool isLimitReached = newEnergy == energyLimit;
     intervalStart = isLimitReached ? now : intervalStart.AddSeconds(double(regeneratedEnergy * secondsPerEnergy));
     SetCurrency(CurrencyType::Energy, newEnergy);
+}
+
+// Adds attempts. Battles cost attempts in the first versions, and energy since then. Only a developer command still
+// changes the attempts.
+void UserSave::IncreaseStamina(int amount) {
+    Stamina = std::min(Stamina + amount, Constant::MaxStamina);
+    On::ChangeStamina.Post();
 }

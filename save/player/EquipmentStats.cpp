@@ -7,6 +7,9 @@
 namespace {
 int ClampIndex(int index, size_t listSize) { return std::clamp(index, 0, std::max(int(listSize) - 1, 0)); }
 
+// Returns the number of bonus stats that the table can describe.
+int CountBonuses(const EquipmentSave& piece) { return std::min(int(piece.Bonus.size()), EquipmentEntity::Tiers); }
+
 // Returns the indices of a stat and its value in the table. Returns nullopt if the table does not contain them.
 std::optional<StatSave> FindStat(const std::vector<StatEntity>& possibleStats, const StatData& stat) {
     for (int statIndex = 0; statIndex < int(possibleStats.size()); statIndex++) {
@@ -31,8 +34,8 @@ StatData EquipmentSave::GetMainStat() const {
 
 const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
     const EquipmentEntity* tableRow = FindTableRow();
-    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
-    if (!tableRow || bonusIndex >= bonusCount) return nullptr;
+    const bool hasBonus = bonusIndex >= 0 && bonusIndex < CountBonuses(*this);
+    if (!tableRow || !hasBonus) return nullptr;
     const std::vector<StatEntity>& possibleStats = tableRow->Bonus(bonusIndex);
     const int statIndex = Bonus[bonusIndex].IndexStat;
     const bool isValidIndex = statIndex >= 0 && statIndex < int(possibleStats.size());
@@ -48,6 +51,7 @@ std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
     return StatData{stat->Type, float(stat->Value[valueIndex])};
 }
 
+// Keeps the current stat if the table does not allow the new one.
 void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& stat) {
     const bool hasBonus = FindBonusStatRow(bonusIndex) != nullptr;
     if (!hasBonus) return;
@@ -60,8 +64,7 @@ void EquipmentSave::Fix() {
     Level = std::min(Level, MaxLevel());
     const EquipmentEntity* tableRow = FindTableRow();
     if (!tableRow) return;
-    const int bonusCount = std::min(int(Bonus.size()), EquipmentEntity::Tiers);
-    for (int i = 0; i < bonusCount; i++) {
+    for (int i = 0; i < CountBonuses(*this); i++) {
         const std::vector<StatEntity>& possibleStats = tableRow->Bonus(i);
         if (possibleStats.empty()) continue;
         Bonus[i].IndexStat = ClampIndex(Bonus[i].IndexStat, possibleStats.size());

@@ -15,7 +15,7 @@ std::vector<int> FindAbilityBonuses(const EquipmentSave& piece) {
     return indices;
 }
 
-// Copies the first ability bonus of the source piece if the new piece also has an ability bonus.
+// Copies the first ability bonus of the source piece to each ability bonus of the new piece.
 void CopyAbilityBonus(const EquipmentSave& source, EquipmentSave& result) {
     const std::vector<int> sourceBonuses = FindAbilityBonuses(source);
     if (sourceBonuses.empty()) return;

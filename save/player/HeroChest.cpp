@@ -1,6 +1,7 @@
 // The chest that contains heroes and gear. The openings of a round count towards guaranteed results: the 11th, 21st,
-// 31st, … opening grants an epic piece or a hero, and the 51st a hero. Then the count starts again, and also if the
-// round ends after some days. HeroChestHeroes.cpp draws the heroes.
+// 31st, … opening grants an epic piece or a hero, and the 51st a hero. Then the count starts again. It also starts
+// again after some days, when the round ends: the shop calls StartNewRoundIfEnded() every second. HeroChestHeroes.cpp
+// draws the heroes.
 #include "save/player/HeroChest.h"
 
 #include "framework/Draws.h"
@@ -20,8 +21,10 @@ TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[Ch
 // Adds a piece to the player's gear. Returns a description that contains the ID of the new piece.
 EquipmentDataSuper GrantEquipment(const EquipmentData& equipment) {
     const EquipmentSave& newPiece = Save::Equipment.Add(equipment);
-    EquipmentDataSuper ownedPiece{{.Id = newPiece.Index, .Rarity = newPiece.Rarity}};
-    ownedPiece.IdInSave = newPiece.Id;
+    EquipmentDataSuper ownedPiece;
+    ownedPiece.Id = newPiece.Index;  // the kind of gear
+    ownedPiece.Rarity = newPiece.Rarity;
+    ownedPiece.IdInSave = newPiece.Id;  // this piece
     return ownedPiece;
 }
 
@@ -34,9 +37,9 @@ LootData GrantReward(const LootData& reward) {
 }  // namespace
 
 int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
-    if (OpeningsInRound() == 0) return OpeningsBetweenEpics + 1;
-    const int openingsSinceGuarantee = (OpeningsInRound() - 1) % OpeningsBetweenEpics;
-    return OpeningsBetweenEpics - openingsSinceGuarantee;
+    const int reachedGuarantees = std::max(OpeningsInRound() - 1, 0) / OpeningsBetweenEpics;
+    const int nextGuaranteedOpening = (reachedGuarantees + 1) * OpeningsBetweenEpics + 1;  // 11, 21, 31, …
+    return nextGuaranteedOpening - OpeningsInRound();
 }
 
 int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return GuaranteedHeroOpening - OpeningsInRound(); }
@@ -54,9 +57,9 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
 }
 
 LootData HeroChestSave::DrawReward() const {
-    // For the opening with the guaranteed hero, the table contains a hero's chance of 100 %.
     const HeroChestEntity& chances = Base::GetHeroChestOdds(OpeningsInRound());
-    const float heroChance = chances.HeroRarity;
+    const bool isHeroGuaranteed = GetOpeningsUntilGuaranteedHero() == 1;
+    const float heroChance = isHeroGuaranteed ? 1 : chances.HeroRarity;
     const bool isHero = MathExtension::RollChance(heroChance, GetPurchaseRandomStream());
     if (isHero) return {LootType::Hero, DrawHeroId(chances)};
     EquipmentData equipment = DrawEquipment(Base::Chest[ChestType::HeroChest]);
@@ -65,14 +68,12 @@ LootData HeroChestSave::DrawReward() const {
     return equipment;
 }
 
-DateTime HeroChestSave::UpdateRoundEndTime() {
+void HeroChestSave::StartNewRoundIfEnded() {
     const bool hasRound = RoundEnd() != DateTime();
-    if (!hasRound || UnbiasedTime::HasPassedOnTrustedClock(RoundEnd())) {
-        RoundEnd() = UnbiasedTime::UtcNow() + GetRoundDuration();
-        OpeningsInRound() = 0;
-        Save::MarkRecordsChanged();
-    }
-    return RoundEnd();
+    if (hasRound && !UnbiasedTime::HasPassedOnTrustedClock(RoundEnd())) return;
+    RoundEnd() = UnbiasedTime::UtcNow() + GetRoundDuration();
+    OpeningsInRound() = 0;
+    Save::MarkRecordsChanged();
 }
 
 std::vector<StoredTimeReference> HeroChestSave::GetTimesToCorrect() {

@@ -24,9 +24,9 @@ public:
     // Returns the heroes that the chest can contain: first the banner's hero, then new heroes, then owned heroes that
     // need more copies.
     static std::vector<int> GetObtainableHeroes();
-    // Starts a new round if the previous round has ended. Returns the end of the current round. A round takes several
-    // days. A new round resets the number of openings, which counts towards a guaranteed hero.
-    DateTime UpdateRoundEndTime();
+    // Starts a new round if the previous round has ended. A round takes several days. A new round resets the number of
+    // openings, which counts towards a guaranteed hero. The shop calls this function every second.
+    void StartNewRoundIfEnded();
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
 
 private:

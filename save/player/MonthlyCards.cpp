@@ -1,5 +1,7 @@
 // The normal and the premium monthly card. A player can own both. The record has the same members for each of them, and
-// GetCardState() returns the members of one card. MonthlyGift.cpp defines when a card grants its daily gift.
+// GetCard() returns references to the members of one card. MonthlyGift.cpp defines when a card grants its daily gift.
+//
+// While the clock is uncertain, a card that seems to have ended stays active, so that the player never loses paid days.
 #include "save/player/MonthlyCards.h"
 
 #include "framework/LocalTime.h"
@@ -14,24 +16,34 @@ constexpr int GiftClaimed = 1;
 constexpr int GiftUnclaimed = -1;
 }  // namespace
 
-NewVipMemberSave::CardState NewVipMemberSave::GetCardState(VipMemberType cardType) {
+NewVipMemberSave::Card NewVipMemberSave::GetCard(VipMemberType cardType) {
     if (cardType == VipMemberType::Premium)
-        return {Premium, Time_Of_Existence_Premium, IsBoughtPremium, NextPremiumGift, ReceivedPremiumDaily};
-    return {Normal, Time_Of_Existence_Normal, IsBoughtNormal, NextNormalGift, ReceivedFreeDaily};
+        return {.Purchases = Premium,
+                .End = Time_Of_Existence_Premium,
+                .IsActive = IsBoughtPremium,
+                .Gift = NextPremiumGift,
+                .GiftStatus = ReceivedPremiumDaily};
+    return {.Purchases = Normal,
+            .End = Time_Of_Existence_Normal,
+            .IsActive = IsBoughtNormal,
+            .Gift = NextNormalGift,
+            .GiftStatus = ReceivedFreeDaily};
 }
 
 bool NewVipMemberSave::AddCard(VipMemberType cardType, const MembershipPurchase& purchase) {
-    const bool isNew = MembershipTerms::AddIfNew(GetCardState(cardType).Purchases, purchase);
+    const bool isNew = MembershipTerms::AddIfNew(GetCard(cardType).Purchases, purchase);
     if (cardType == VipMemberType::Premium) IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
     return isNew;
 }
 
+// Ignores when the card began. So a card that the player buys now also counts for the hours before the purchase.
 bool NewVipMemberSave::WasCardActiveAt(VipMemberType cardType, DateTime time) const {
     const DateTime cardEnd = GetCardEndTime(cardType);
     const bool hasCard = cardEnd != DateTime();
-    return time < cardEnd || (hasCard && !UnbiasedTime::HasPassedOnTrustedClock(cardEnd));
+    const bool hasCertainlyEnded = UnbiasedTime::HasPassedOnTrustedClock(cardEnd);
+    return hasCard && (time < cardEnd || !hasCertainlyEnded);
 }
 
 DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {
@@ -43,7 +55,7 @@ bool NewVipMemberSave::CanBuyCard(VipMemberType cardType) const {
 }
 
 void NewVipMemberSave::MarkGiftAsClaimed(VipMemberType cardType) {
-    CardState card = GetCardState(cardType);
+    Card card = GetCard(cardType);
     card.Gift.Claim(card.Purchases);
     card.GiftStatus = GiftClaimed;
     On::OnGetRewardVipMember.Post();
@@ -53,7 +65,7 @@ void NewVipMemberSave::MarkGiftAsClaimed(VipMemberType cardType) {
 std::vector<StoredTimeReference> NewVipMemberSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (VipMemberType cardType : GetEnumValues<VipMemberType>()) {
-        CardState card = GetCardState(cardType);
+        const Card card = GetCard(cardType);
         times.push_back({card.End, StoredTimeReference::PeriodTime, MembershipPurchase::Length});
         MembershipTerms::AddTimesToCorrect(times, card.Purchases);
     }
@@ -62,27 +74,27 @@ std::vector<StoredTimeReference> NewVipMemberSave::GetTimesToCorrect() {
 
 void NewVipMemberSave::Fix() {
     for (VipMemberType cardType : GetEnumValues<VipMemberType>()) {
-        ConvertOldCard(GetCardState(cardType));
-        UpdateCardState(GetCardState(cardType));
+        Card card = GetCard(cardType);
+        card.ConvertOldFormat();
+        card.UpdateEnd();
     }
     Save::MarkRecordsChanged();
 }
 
 // The first versions stored only the end of the card, and whether the last gift was claimed. Converts such a card.
-void NewVipMemberSave::ConvertOldCard(CardState card) {
-    const bool isOldFormat = card.Purchases.empty() && card.End != DateTime();
+void NewVipMemberSave::Card::ConvertOldFormat() {
+    const bool isOldFormat = Purchases.empty() && End != DateTime();
     if (!isOldFormat) return;
-    const DateTime cardStart = card.End - MembershipPurchase::Length;
-    card.Purchases.push_back({.PaidAt = cardStart});
-    const bool wasGiftClaimed = card.GiftStatus == GiftClaimed;
-    if (wasGiftClaimed) card.Gift.SetDueTime(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
+    const DateTime cardStart = End - MembershipPurchase::Length;
+    Purchases.push_back({.PaidAt = cardStart});
+    const bool wasGiftClaimed = GiftStatus == GiftClaimed;
+    if (wasGiftClaimed) Gift.SetDueTime(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
 }
 
-// Calculates whether the card is active. A card that has ended only because of a wrong clock becomes active again.
-void NewVipMemberSave::UpdateCardState(CardState card) {
+void NewVipMemberSave::Card::UpdateEnd() {
     constexpr int graceMinutes = 1;  // the player never loses a card before the displayed time is over
-    card.End = MembershipTerms::GetLastSeries(card.Purchases).End;
-    const bool hasCard = card.End != DateTime();
-    card.IsActive = hasCard && !UnbiasedTime::HasPassedOnTrustedClock(card.End.AddMinutes(graceMinutes));
-    if (card.IsActive && card.Gift.IsAvailable(card.Purchases)) card.GiftStatus = GiftUnclaimed;
+    End = MembershipTerms::GetLastSeries(Purchases).End;
+    const bool hasCard = End != DateTime();
+    IsActive = hasCard && !UnbiasedTime::HasPassedOnTrustedClock(End.AddMinutes(graceMinutes));
+    if (IsActive && Gift.IsAvailable(Purchases)) GiftStatus = GiftUnclaimed;
 }

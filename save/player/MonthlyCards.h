@@ -59,17 +59,20 @@ public:
     void Fix() override;
 
 private:
-    // The members of this record that belong to one type of card.
-    struct CardState {
+    // References to the members of this record that belong to one type of card.
+    struct Card {
         std::vector<MembershipPurchase>& Purchases;
         DateTime& End;
         bool& IsActive;
         NextGift& Gift;
         int& GiftStatus;  // only for older versions of the game
+
+        // Converts a card that was stored by the first versions of the game.
+        void ConvertOldFormat();
+        // Calculates from the purchases when the card ends, and whether it is active.
+        void UpdateEnd();
     };
-    CardState GetCardState(VipMemberType cardType);
-    static void ConvertOldCard(CardState card);
-    static void UpdateCardState(CardState card);
+    Card GetCard(VipMemberType cardType);
 };
 
 namespace Save {

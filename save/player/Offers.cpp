@@ -32,7 +32,7 @@ void OfferSave::StartSale() {
     const OfferEntity* tableRow = Base::Offer.Find(Type);
     UnLock = true;
     Forever = tableRow && tableRow->Time == unlimited;
-    SaleEnd() = UnbiasedTime::UtcNow() + GetSaleDuration();
+    SaleEnd() = UnbiasedTime::UtcNow() + GetSaleDuration();  // has no effect if the offer is unlimited
 }
 
 void OfferSave::Reset() {

@@ -1,8 +1,16 @@
 // Whom the saved game belongs to, and which payments it contains. A copy of this data is in the preferences, so that
 // the player keeps all purchases even if the record is lost.
 //
-// The owner is an account, or a guest who plays without one. If the player signs out of an account, a new guest becomes
-// the owner, and `SignedOutAccountId` remembers the account.
+// The owner is an account, or a guest who plays without one. The record contains these IDs:
+//
+//                                            | OwnerId     | GuestId    | SignedOutAccountId
+//     a guest plays                          | the guest   | the guest  | -
+//     the guest has linked an account        | the account | the guest  | -
+//     an account with progress was signed in | the account | -          | -
+//     the player has signed out              | a new guest | same guest | the account
+//
+// A guest who has linked the wrong account can later transfer the purchases to another one. This is why `GuestId`
+// stays.
 #include "engine/base/Base64.h"
 #include "engine/base/RandomStream.h"
 #include "engine/device/Preferences.h"
@@ -12,7 +20,7 @@
 
 namespace {
 struct IdBackup {
-    const char* PreferenceKey;
+    const char* PreferenceKey;  // contains a copy of the member `Id`
     std::string GeneralSave::*Id;
 };
 // The keys use other words than the code, and must not change.
@@ -33,7 +41,7 @@ std::string CreateId() {
 
 void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previousGuestId) {
     const bool isFromFirstVersions = SavedGameId.empty();  // they stored no IDs
-    if (isFromFirstVersions) CreateSaveAndOwnerIds();
+    if (isFromFirstVersions) SavedGameId = CreateId();
     OwnerId = ownerId;
     SignedOutAccountId.clear();
     GuestId = previousGuestId;

@@ -1,8 +1,8 @@
 // Calculates how strong the player's hero is. The hero's table row contains the values without bonuses. Levels, gear,
 // sets, stars, artifacts and the pet increase them.
 //
-// Bonuses are fractions, such as 0.05. Only gear and sets state them in percent, such as 5. HeroStats also contains
-// chances and the reduction of damage in percent.
+// The stats of gear and sets are in percent, such as 5. All other bonuses are fractions, such as 0.05. HeroStats
+// contains chances and the reduction of damage in percent.
 #include "save/player/Strength.h"
 
 #include "content/progression/Pet.h"
@@ -17,12 +17,16 @@ using Utils::GetArtifactBuff, SetEquipmentUtils::GetFourPieceBonus;
 namespace {
 constexpr float Percent = 100;
 
+float IncreaseByPercent(float value, float percent) { return value * (1 + percent / Percent); }
+
 // Returns the total value of a stat on the worn gear, for example 20 damage or 5 percent.
 float GetGearStat(Stat stat) {
     for (const StatData& gearStat : Utils::GetWornEquipmentStats())
         if (gearStat.Type == stat) return gearStat.Value;
     return 0;
 }
+
+float GetArtifactPercent(ArtifactBuffType buff) { return GetArtifactBuff(buff) * Percent; }
 
 float GetStarBonus(StarType star) { return Utils::GetStarBonuses(Save::Hero.SelectedHero())[star].Value; }
 
@@ -45,6 +49,7 @@ float DamageUtils::GetMaxHpHero() {
     return CalculateHeroStat(hero.Hp, hero.PerHp, Stat::Hp, Stat::PerHp);
 }
 
+// `stat` is PerDmg for the damage, or PerHp for the health.
 float DamageUtils::GetBonusFactor(Stat stat) {
     const bool isHealth = stat == Stat::PerHp;
     float factor = 1 + GetGearStat(stat) / Percent;
@@ -64,30 +69,29 @@ DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
     HeroStats stats;
     stats.Dmg = isSelectedHero ? GetDamageHero() : hero.Dmg;
     stats.MaxHp = GetMaxHpHero();
-    stats.RateCrit =
-        hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactBuff(ArtifactBuffType::CritChance) * Percent;
+    stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
     stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactBuff(ArtifactBuffType::Crit)) + GetGearStat(Stat::DmgCrit);
     stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarBonus(StarType::MoveSpeed));
-    stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearStat(Stat::SpeedRotation) / Percent);
+    stats.RotateSpeed = IncreaseByPercent(hero.RotateSpeed, GetGearStat(Stat::SpeedRotation));
     stats.DmgNegate = GetGearStat(Stat::DmgNegate) + GetStarBonus(StarType::ReduceDmg) * Percent;
     stats.Luck = GetGearStat(Stat::Luck);
     return stats;
 }
 
-// The sets Super and Swat strengthen the hero twice: they are part of GetBonusFactor(), and each battle adds their
-// effect again when it starts.
+// Adds the effects that apply only in battles. The sets Super and Swat have two separate effects: GetBonusFactor() adds
+// one that the hero screen also shows, and this function a second one of the same size.
 DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
     const GameConfig& tuning = Tuning();
     HeroStats stats = GetHeroStats(hero);
-    stats.Dmg *= 1 + GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg) / Percent;
-    stats.MaxHp *= 1 + GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP) / Percent;
-    stats.DmgCrit *= 1 + GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg) / Percent;
+    stats.Dmg = IncreaseByPercent(stats.Dmg, GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg));
+    stats.MaxHp = IncreaseByPercent(stats.MaxHp, GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP));
+    stats.DmgCrit = IncreaseByPercent(stats.DmgCrit, GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg));
     stats.DmgCrit += GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
                      GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
     stats.RateCrit += GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
                       GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
-    stats.DmgNegate += GetArtifactBuff(ArtifactBuffType::ReduceTakeDamage) * Percent;
+    stats.DmgNegate += GetArtifactPercent(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
 

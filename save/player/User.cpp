@@ -14,6 +14,17 @@ UserSave Save::User;
 
 namespace {
 constexpr int InitialSpecialItems = Constant::MaxItemStack;
+
+// Returns how much of a currency the player can still receive. Only energy has a limit.
+uint64_t GetFreeCapacity(CurrencyType type, uint64_t ownedAmount) {
+    const uint64_t maxAmount = type == CurrencyType::Energy ? Tuning().EnergySystem_MaxEnergyAdd : UINT64_MAX;
+    return maxAmount > ownedAmount ? maxAmount - ownedAmount : 0;
+}
+
+void PostCurrencyChange(CurrencyType type) {
+    if (type == CurrencyType::FreeADSTicket) On::ChangeFreeADSTicket.Post();
+    On::ChangeCurrency.Post(type);
+}
 }  // namespace
 
 UserSave::UserSave() : Stamina(Constant::MaxStamina) {
@@ -35,49 +46,33 @@ bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const {
 
 void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& ownedAmount = Currency[type];
-    uint64_t maxAmount = UINT64_MAX;
-    if (type == CurrencyType::Energy) maxAmount = std::max(ownedAmount, Tuning().EnergySystem_MaxEnergyAdd);
-    const uint64_t remainingCapacity = maxAmount - ownedAmount;
-    ownedAmount += std::min(amount, remainingCapacity);
-    if (type == CurrencyType::FreeADSTicket) On::ChangeFreeADSTicket.Post();
-    On::ChangeCurrency.Post(type);
+    ownedAmount += std::min(amount, GetFreeCapacity(type, ownedAmount));
+    PostCurrencyChange(type);
 }
 
 bool UserSave::CanReceiveFullAmount(const CurrencyData& gain) const {
-    const bool isLimited = gain.Type == CurrencyType::Energy;
-    const uint64_t newAmount = GetValueOrDefault(Currency, gain.Type) + gain.Value;
-    return !isLimited || newAmount <= Tuning().EnergySystem_MaxEnergyAdd;
+    return gain.Value <= GetFreeCapacity(gain.Type, GetValueOrDefault(Currency, gain.Type));
 }
 
 void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
     Currency[type] = amount;
-    On::ChangeCurrency.Post(type);
+    PostCurrencyChange(type);
 }
 
 void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& ownedAmount = Currency[type];
-    ownedAmount -= std::min(amount, ownedAmount);
-    On::ChangeCurrency.Post(type);
+    ownedAmount -= std::min(amount, ownedAmount);  // callers check HasCurrency() first, but it must never wrap around
+    PostCurrencyChange(type);
     MissionManager::ReportCurrencySpent(type, amount);
     Save::MarkRecordsChanged();
 }
+
+void UserSave::SubtractFreeADSTicket() { SubtractCurrency(CurrencyType::FreeADSTicket, 1); }
 
 void UserSave::RefundCurrency(CurrencyType type, uint64_t amount) {
     IncreaseCurrency(type, amount);
     MissionManager::ReportCurrencyRefunded(type, amount);
     Save::MarkRecordsChanged();
-}
-
-void UserSave::SubtractFreeADSTicket() {
-    uint64_t& ownedTickets = Currency[CurrencyType::FreeADSTicket];
-    if (ownedTickets > 0) ownedTickets--;
-    On::ChangeFreeADSTicket.Post();
-}
-
-// The attempts of the first versions. They are stored, but no battle uses them.
-void UserSave::IncreaseStamina(int amount) {
-    Stamina = std::min(Stamina + amount, Constant::MaxStamina);
-    On::ChangeStamina.Post();
 }
 
 // Adds the currencies and items that a saved game from an earlier version of the game does not contain.

@@ -1,5 +1,8 @@
 // The course of the rookie event: its start, its days and its rewards. The event starts when a new player completes the
 // first zone, and lasts nine days. RookieProgress.cpp counts what the player does.
+//
+// The day of the event changes 24 hours after its start, see UpdateDay(). Logins are counted once per calendar day, see
+// NextDay().
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"
@@ -64,10 +67,10 @@ void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
 
 void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(ClaimedMilestones(), milestoneId); }
 
-// Counts the login of the new day. The day of the event changes at another time, see UpdateDay().
+// Called by the daily reset, when the player starts the game on a new day or plays at midnight. Counts this as a login.
 void RookieSave::NextDay() {
-    isCheckin = false;
-    CountAction(Checkin);
+    WasLoginCounted() = false;
+    if (IsActive()) RecordTodaysLogin();
 }
 
 std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {

@@ -31,11 +31,12 @@ public:
     DateTime lastTime;       // code uses EndTime()
     DateTime openTime;       // start of the event
     int Day = 0;             // days since the event started
-    bool isCheckin = false;  // whether today's login was counted
+    bool isCheckin = false;  // code uses WasLoginCounted()
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     std::vector<int>& ClaimedMilestones() { return Rewarded; }  // IDs
     const std::vector<int>& ClaimedMilestones() const { return Rewarded; }
+    bool& WasLoginCounted() { return isCheckin; }  // since the last daily reset
     DateTime& EndTime() { return lastTime; }
     DateTime EndTime() const { return lastTime; }
 

@@ -34,8 +34,8 @@ void RookieSave::UpdateLastCompletedZone() {
 }
 
 void RookieSave::RecordTodaysLogin() {
-    if (!isCheckin) Mission[Checkin]++;
-    isCheckin = true;
+    if (!WasLoginCounted()) Mission[Checkin]++;
+    WasLoginCounted() = true;
     On::TrackingRookie.Post();
 }
 

@@ -73,6 +73,7 @@ void ZoneSave::EndRun() {
     Save::Skin.SwitchFromStarterToNewHero();
 }
 
+// Resets only this record. EndRun() also resets what the hero has gained in the run.
 void ZoneSave::Clear() {
     ZoneModel::Clear();
     PaidEnergy() = 0;

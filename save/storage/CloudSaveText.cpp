@@ -12,23 +12,29 @@
 #include "server/Accounts.h"
 
 namespace {
-// Whether an object has one of the allowed classes, and contains no other objects than rewards. The member "$type" of
-// an object contains its class. Objects without this member are always allowed.
-bool HasAllowedClasses(const Value& value, const std::vector<std::string>& allowedClasses) {
+// Whether an object has one of these classes. The member "$type" contains its class. Objects without this member, texts
+// and numbers are always allowed.
+bool HasClass(const Value& value, const std::vector<std::string>& allowedClasses) {
     const Value* className = value.FindMember("$type");
-    if (className && !Contains(allowedClasses, className->ToText())) return false;
+    return !className || Contains(allowedClasses, className->ToText());
+}
 
+// Whether all objects inside the value are rewards. A record contains no other objects with a class.
+bool ContainsOnlyRewards(const Value& value) {
     static const std::vector<std::string> rewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper",
                                                            "FragmentData"};
-    auto isAllowed = [](const Value& content) { return HasAllowedClasses(content, rewardClasses); };
-    if (auto* elements = value.AsList()) return std::ranges::all_of(*elements, isAllowed);
-    if (auto* members = value.AsMap()) return std::ranges::all_of(*members, isAllowed, &Value::Map::value_type::second);
-    return true;  // a text or a number
+    auto isAllowed = [](const Value& content) {
+        return HasClass(content, rewardClasses) && ContainsOnlyRewards(content);
+    };
+    if (const Value::List* elements = value.AsList()) return std::ranges::all_of(*elements, isAllowed);
+    if (const Value::Map* members = value.AsMap()) return std::ranges::all_of(*members | std::views::values, isAllowed);
+    return true;
 }
 
 bool IsValidRecord(const std::string& text, const StoredRecord& record) {
     const std::optional<Value> content = JsonSerializer().Deserialize(text);
-    return content && HasAllowedClasses(*content, {record.ClassName}) && record.CanRead(*content);
+    return content && HasClass(*content, {record.ClassName}) && ContainsOnlyRewards(*content) &&
+           record.CanRead(*content);
 }
 
 // Returns a record of the cloud save. Returns a new record if it is missing or invalid.
@@ -49,7 +55,8 @@ std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
     for (const StoredRecord& record : GetAllRecords()) {
         if (record.BelongsToPlayer())
             recordTexts.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
-        else recordTexts.SetMember(record.Name, "");  // stays on this device, so it has no name in the cloud save
+        // All versions of the game have also written a member for a record that stays on this device. It is empty.
+        else recordTexts.SetMember(record.Name, "");
     }
     return ToJson(recordTexts);
 }

@@ -28,7 +28,7 @@ bool AddToStoredList(const StoredList<std::string>& storedList, const std::strin
 void StoreDamagedText(const std::string& storageKey, const std::string& damagedText) {
     if (damagedText.empty()) return;
     const std::string hash = std::to_string(std::hash<std::string>()(damagedText));
-    Preferences::Set(Layouts::DefaultPath + ("/Damaged/" + storageKey) + "/" + hash, damagedText);
+    Preferences::Set(std::string(Layouts::DefaultPath) + "/Damaged/" + storageKey + "/" + hash, damagedText);
 }
 
 // A damaged list loses only a few entries, so it is reported, but does not count as a damaged record.
@@ -63,6 +63,7 @@ bool HasLostSavedData() {
     return Preferences::WasFileDamaged() || std::ranges::any_of(GetRecordNames(), belongsToPlayer);
 }
 
+// Keeps the notification, which the player may not have seen yet.
 void Clear() {
     storedRecordNames.Write({});
     Preferences::ClearFileDamageFlag();

@@ -59,6 +59,8 @@ void BlackMarketSave::RefreshItems() {
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
+// `stockDate` is the time of the last daily refresh when the panel showed the item. If there was another refresh since
+// then, the item is no longer in stock, even if a new item has the same ID.
 BlackMarketItemSave* BlackMarketSave::FindInStock(const BlackMarketItemSave& item, DateTime stockDate) {
     BlackMarketItemSave* currentItem = FindEntry(BlackMarketItems, item.Id);
     const bool isSameStock = stockDate == LastRefreshTime && currentItem && currentItem->Data == item.Data;
@@ -77,6 +79,7 @@ void BlackMarketSave::MarkAsSoldOut(const BlackMarketItemSave& item, DateTime st
 
 bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasDayPassedSince(LastRefreshTime); }
 
+// Allows the player to refresh the items again. Does not replace the items itself.
 void BlackMarketSave::RefreshNewDay() {
     RefreshCount = 0;
     LastRefreshTime = UnbiasedTime::UtcNow();

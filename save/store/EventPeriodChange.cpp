@@ -63,7 +63,7 @@ void ShortenIfOverlapping(EventPeriod& closedPeriod, const EventPeriod& nextPeri
 // Moves the player's event tokens to `closedRecord`. Also copies all other data of the event period to this record, so
 // that the data can be restored if the period is reopened.
 void StoreEventData(const EventDefinition& event, EventPeriodRecord& closedRecord) {
-    closedRecord.Tokens = event.RemoveAndCountTokens();
+    closedRecord.Tokens = event.TakeAllTokens();
     closedRecord.ArchivedContent = event.SerializePeriodRecords();
 }
 
@@ -73,7 +73,7 @@ void RestoreEventData(const EventDefinition& event, const EventPeriodRecord& rec
     if (const Value::List* archivedContents = record.ArchivedContent.AsList())
         event.RestorePeriodRecords(*archivedContents);
     event.RepairPeriodRecords();
-    event.AddTokensToPlayer(record.Tokens);
+    event.GiveTokens(record.Tokens);
 }
 
 bool IsPassPurchase(const Payment& payment) {
@@ -132,7 +132,7 @@ bool MoveToNextPeriod(const EventDefinition& event, EventPeriodRecord& closedRec
     const int movedTokens = CountTokensForNextPeriod(event, closedRecord, latePayments);
     for (const Payment& payment : latePayments) MovePayment(payment, closedRecord, openRecord);
     closedRecord.Tokens -= movedTokens;
-    event.AddTokensToPlayer(movedTokens);
+    event.GiveTokens(movedTokens);
     const bool hasMovedAnything = movedTokens > 0 || !latePayments.empty();
     return hasMovedAnything;
 }

@@ -36,7 +36,7 @@ void PurchaseEventSave::CountPurchase(const std::string& productId) {
         LogError("[PurchaseEventSave] Unknown product: " + productId);
         return;
     }
-    Fix();
+    Fix();  // the period may have ended since the game started
     // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
     // So give the player the full time again.
     if (UnbiasedTime::IsUncertain()) PeriodEnd() = UnbiasedTime::UtcNow() + GetPeriodDuration();
@@ -66,6 +66,7 @@ std::vector<LootData> PurchaseEventSave::GetUnclaimedRewards() const {
     return rewards;
 }
 
+// The caller checks CanClaimReward(), and grants the rewards.
 void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
     if (PurchaseItemSave* tier = FindTier(tierId)) tier->MarkAsClaimed();
     Save::MarkRecordsChanged();
@@ -76,6 +77,7 @@ std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
     return {{PeriodEnd(), StoredTimeReference::PeriodTime, GetPeriodDuration()}};
 }
 
+// Starts a new period if necessary, and adds the tiers that the record does not contain yet.
 void PurchaseEventSave::Fix() {
     StartNewPeriodIfDue();
     isLooped = true;  // part of the stored format, but nothing reads it

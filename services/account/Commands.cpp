@@ -1,6 +1,7 @@
-// The commands that read and write the account's cloud save on the server. Each handler sends one request. If the
-// server accepts it, the handler updates the signed-in account on this device, and informs the rest of the game with a
-// message.
+// The commands that read and write the account's cloud save on the server. Each handler follows the same steps:
+// 1. It sends one request to the server.
+// 2. If the server accepts the request, the handler updates the signed-in account on this device.
+// 3. It informs the rest of the game with a message.
 #include "services/account/Commands.h"
 
 #include "engine/device/Preferences.h"
@@ -32,9 +33,16 @@ struct UpdateUserMetadataRequest {
     FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
 
+// Remembers the version of the cloud save that this device has last uploaded or downloaded.
 void StoreCloudSaveVersion(int version) {
     Preferences::Set("cloud_save_version", version);
     Preferences::Flush();
+}
+
+// Called if the player has linked the account, but the response to the link request was lost. Does what this response
+// would have caused: SetSignedInUser() also requests an upload of the progress on this device.
+void CompleteLinking(const UserInfo& linkedUser) {
+    Game().GetService<IAuthenticatorService>()->SetSignedInUser(linkedUser);
 }
 
 // Updates the signed-in account from the server's response. Ignores responses about other accounts.
@@ -48,13 +56,8 @@ void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const st
     updatedUser.Banned = isBanned;
     updatedUser.UpdateLinkedProviders(ids);
     const bool isNewlyLinked = updatedUser.HasLinkedSignInProvider() && !user->HasLinkedSignInProvider();
-    if (isNewlyLinked) {
-        // The player has linked the account, but the response to the link request was lost. SetSignedInUser() also does
-        // what the response would have caused: it requests an upload of the progress on this device.
-        Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
-    } else {
-        *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
-    }
+    if (isNewlyLinked) CompleteLinking(updatedUser);
+    else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
 }
 
 void ApplyCloudSaveInfo(const CloudSaveInfo& info) {
@@ -66,6 +69,7 @@ class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionComm
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
         if (!response.IsStatusOk()) co_return response;
+        // Does not store the version, because this device does not have this cloud save yet.
         UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsPlayerBanned());
         DispatchAccountMessage(ReadedSaveVersionMessage{response});
         co_return response;

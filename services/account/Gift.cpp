@@ -26,6 +26,7 @@ bool CanBeGranted(const LootData& reward) {
     if (auto* piece = reward.AsEquipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
     if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.GetIdOrAmount()));
     if (reward.Type == LootType::Pet) return Base::Pet.Find(int(reward.GetIdOrAmount()));
+    // The other types are event tokens, or items that exist only in battles.
     return EventDefinition::FindByToken(reward.Type) && IsValidAmount(reward.GetIdOrAmount());
 }
 

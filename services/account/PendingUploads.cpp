@@ -1,17 +1,17 @@
-// Uploads the progress after important changes, such as purchases, and tries again until the server has it. An upload
-// is pending as long as there were more upload requests than the cloud save contains. Without a pending upload, the
-// loop only checks every few minutes whether another device has changed the cloud save.
+// Uploads the progress after important changes, such as purchases, and tries again until the server has it. Two numbers
+// on the device decide whether an upload is pending: how many uploads were requested, and how many of these requests
+// the cloud save already contains. Without a pending upload, the loop only checks every few minutes whether another
+// device has changed the cloud save.
 #include "services/account/PendingUploads.h"
 
 #include "engine/App.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
-#include "save/storage/DamagedRecords.h"
 #include "save/store/Purchases.h"
 #include "services/account/Account.h"
-#include "services/account/CloudRevisions.h"
 #include "services/account/CloudSave.h"
 #include "services/account/ServerRestore.h"
+#include "services/account/UploadConflict.h"
 
 namespace {
 // Keys of the total number of upload requests, and of the number of requests that the cloud save already contains.
@@ -20,8 +20,6 @@ constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300
 
 // When the upload loop has to check each account's cloud save again, in real time.
 std::map<std::string, double> nextCheckTimes;
-// Revision ID of the cloud save that the player was last asked about, so that the game does not ask twice.
-std::string lastAskedRevisionId;
 
 int GetUploadedCount() { return int(Preferences::GetNumber(UploadedCountKey)); }
 
@@ -33,29 +31,6 @@ const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingU
 const Subscription serverRestoredListener = On::ServerRestored.Listen([] {
     if (GetUploadedCount() > 0) PendingUploads::RequestUpload();
 });
-
-// Whether to ask the player about a cloud save that blocks uploads. Guests who have nothing to lose are not asked.
-bool ShouldAskPlayerAbout(const std::string& cloudRevisionId) {
-    const bool hasLinkedAccount = !Account::GetLinkedAccountId().empty();
-    const bool canLoseProgress =
-        hasLinkedAccount || DamagedRecords::HasLostSavedData() || PendingUploads::IsUploadPending();
-    return canLoseProgress && cloudRevisionId != lastAskedRevisionId;
-}
-
-// Asks the player to choose between the profile and the cloud save that blocks uploads, if this is necessary.
-Task<> HandleConflict() {
-    const std::string revisionId = CloudRevisions::GetCloudRevisionId();
-    if (ShouldAskPlayerAbout(revisionId)) {
-        lastAskedRevisionId = revisionId;  // before the download, so that no other call asks at the same time
-        const std::optional<CloudSave::DownloadedSave> cloudSave = co_await CloudSave::Download();
-        if (!cloudSave) {
-            lastAskedRevisionId.clear();
-            co_return;  // the upload loop soon tries again
-        }
-        On::UploadHeldUp.Post(*cloudSave);
-    }
-    PostponeNextCheck();
-}
 }  // namespace
 
 Task<> PendingUploads::UploadAfterPurchase() {
@@ -69,15 +44,24 @@ Task<> PendingUploads::UploadAfterPurchase() {
 Task<> PendingUploads::SyncWithCloud() {
     if (!Account::IsSignedIn()) co_return;
     bool hasServerResponded = false;
-    if (IsUploadPending()) hasServerResponded = co_await CloudSave::Upload() != CloudSave::UploadResult::Failed;
-    else hasServerResponded = co_await CloudSave::FetchCloudRevision();
-    if (!hasServerResponded) co_return;
-    if (CloudSave::NeedsConsentToUpload()) co_await HandleConflict();
-    else if (!IsUploadPending()) PostponeNextCheck();
+    if (IsUploadPending()) {
+        const CloudSave::UploadResult result = co_await CloudSave::Upload();
+        hasServerResponded = result != CloudSave::UploadResult::Failed;
+    } else {
+        hasServerResponded = co_await CloudSave::FetchCloudRevision();
+    }
+    if (!hasServerResponded) co_return;  // the loop soon tries again
+    if (CloudSave::NeedsConsentToUpload()) {
+        const bool wasHandled = co_await UploadConflict::AskPlayerIfNecessary();
+        if (wasHandled) PostponeNextCheck();
+    } else if (!IsUploadPending()) {
+        PostponeNextCheck();
+    }
 }
 
 Task<> PendingUploads::RunUploadLoop() {
-    // While the game was in the background, the player may have used another device.
+    // While the game was in the background, the player may have used another device. Listens only from now on, because
+    // the services must have started.
     static const Subscription resumeListeners[] = {On::Foreground.Listen([] { SyncWithCloud(); }),
                                                    On::GotFocus.Listen([] { SyncWithCloud(); })};
     while (true) {
@@ -93,8 +77,8 @@ int PendingUploads::GetUploadRequestCount() { return int(Preferences::GetNumber(
 
 void PendingUploads::RequestUpload() {
     Preferences::Set(RequestCountKey, GetUploadRequestCount() + 1);
-    nextCheckTimes.clear();
-    lastAskedRevisionId.clear();  // if the cloud save blocks the upload, ask the player again
+    nextCheckTimes.clear();  // the upload belongs to the whole profile, so it is due for each account that signs in
+    UploadConflict::AllowRepeatedQuestion();
 }
 
 void PendingUploads::MarkRequestsAsUploaded(int requestCount) { Preferences::Set(UploadedCountKey, requestCount); }

@@ -9,7 +9,25 @@
 #include "services/analytics/Journal.h"
 
 namespace {
+// Logs who has signed in, or that the player has cancelled the sign-in. The prefix of each line is the provider's
+// class.
+void LogResult(const std::string& provider, const AuthResult& result) {
+    const std::string prefix = "[" + provider + "] ";
+    const bool isCancelled = result.UserId.empty();
+    if (isCancelled) {
+        // All versions of the game use these words if a sign-in fails, so that a search in the logs finds every case.
+        Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
+        return;
+    }
+    Log(prefix + "UserId: " + result.UserId);
+    const bool hasProfile = !result.DisplayName.empty();
+    if (!hasProfile) return;
+    Log(prefix + "DisplayName: " + result.DisplayName);
+    Log(prefix + "PhotoUrl: " + result.PhotoUrl);
+}
+
 class DeviceAuthenticationProvider : public IAuthenticationProvider {
+public:
     Task<AuthResult> SignIn() override { co_return AuthResult{Secrets::GetDeviceId()}; }
     Task<> SignOut() override { co_return; }
 };
@@ -24,27 +42,13 @@ public:
     Task<AuthResult> SignIn() override {
         Journal::Write("Google", "sign in");
         const AuthResult testUser = co_await PromptForTestUser(AuthProvider::Google);
-        LogResult(testUser);
+        LogResult("GoogleAuthenticationProvider", testUser);
         co_return testUser;
     }
 
     Task<> SignOut() override {
         Journal::Write("Google", "sign out");
         co_return;
-    }
-
-private:
-    static void LogResult(const AuthResult& result) {
-        const std::string prefix = "[GoogleAuthenticationProvider] ";
-        const bool isCancelled = result.UserId.empty();
-        if (isCancelled) {
-            // The first words are the message of Google's library, which reports a cancelled sign-in like any failure.
-            Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
-            return;
-        }
-        Log(prefix + "UserId: " + result.UserId);
-        Log(prefix + "DisplayName: " + result.DisplayName);
-        Log(prefix + "PhotoUrl: " + result.PhotoUrl);
     }
 };
 
@@ -58,8 +62,9 @@ public:
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
         ScopedHold pause = Time::Pause();
         const AuthResult testUser = co_await PromptForTestUser(AuthProvider::Facebook);
-        if (!testUser.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + testUser.UserId);
-        co_return AuthResult{.UserId = testUser.UserId, .IdToken = testUser.IdToken};
+        const AuthResult userWithoutProfile{.UserId = testUser.UserId, .IdToken = testUser.IdToken};
+        LogResult("FacebookAuthenticationProvider", userWithoutProfile);
+        co_return userWithoutProfile;
     }
 
     Task<> SignOut() override {

@@ -21,9 +21,10 @@ const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
     if (UsesBuiltInServer()) seasonTimes.reset();
 });
 
-// Requests the season's times from the server, as often as necessary to get a recent response.
+// Requests the season's times from the server. A response is too old only if the game was in the background since it
+// arrived. So this requests the times again once for each return to the game.
 Task<ReadArenaTimeResponse> RequestSeasonTimes() {
-    constexpr double maxResponseAge = 5;  // seconds; exceeded if the game was in the background during the request
+    constexpr double maxResponseAge = 5;  // seconds
     ReadArenaTimeResponse response;
     do {
         response = co_await CallServer(ReadArenaTimeRequest{});
@@ -43,12 +44,21 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
 // Compares the starts of two seasons. In the server's format, such as "2026-01-05 08:00:00", the texts have the same
 // order as the times.
 bool IsLaterSeason(const std::string& seasonStart, const std::string& otherStart) { return seasonStart > otherStart; }
+
+// Whether the player has joined a season that has not started yet, by changing the clock. Such a player has to wait for
+// this season. Returns false if the season is so late that a wrong clock must be the reason, which is not the player's
+// fault.
+bool MustWaitForJoinedSeason(const std::string& joinedSeason, const std::string& currentSeason) {
+    DateTime joinedStart;
+    const bool isValid = FromText(joinedSeason, joinedStart);
+    return isValid && IsLaterSeason(joinedSeason, currentSeason) && !UnbiasedTime::IsImpossiblyLate(joinedStart);
+}
 }  // namespace
 
 bool RankedSeason::HasServerConnection() {
-    // Only addresses on this device can start with "http://".
-    bool isOnThisMachine = UsesBuiltInServer() || GetServerAddress().starts_with("http://");
-    return isOnThisMachine || Network::IsReachable();
+    // Requests without encryption are only allowed to a server on this device, see engine/device/Http.cpp.
+    const bool isServerOnThisDevice = UsesBuiltInServer() || GetServerAddress().starts_with("http://");
+    return isServerOnThisDevice || Network::IsReachable();
 }
 
 Task<bool> RankedSeason::FetchSeasonTimes() {
@@ -85,12 +95,7 @@ bool RankedSeason::HasSeasonChanged() {
 void RankedSeason::JoinCurrentSeason() {
     if (!seasonTimes) return;
     std::string& joinedSeason = Save::General.season;
-    DateTime joinedStart;
-    const bool hasJoinedLaterSeason =
-        IsLaterSeason(joinedSeason, seasonTimes->Start) && FromText(joinedSeason, joinedStart);
-    // The player has joined a later season by changing the clock, and has to wait until that season starts. Exception:
-    // the season is so late that a wrong clock must be the reason.
-    if (hasJoinedLaterSeason && !UnbiasedTime::IsImpossiblyLate(joinedStart)) return;
+    if (MustWaitForJoinedSeason(joinedSeason, seasonTimes->Start)) return;
     joinedSeason = seasonTimes->Start;
     Save::MarkRecordsChanged();
 }

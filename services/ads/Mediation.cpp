@@ -4,7 +4,13 @@
 
 namespace {
 ImpressionData ToImpressionData(const AdNotice& ad) {
-    return {AdPlatform::Max, ad.Network, ad.Unit, ad.Format, ad.Placement, "USD", ad.Revenue};
+    return {.AdPlatform = AdPlatform::Max,
+            .AdNetwork = ad.Network,
+            .AdUnit = ad.Unit,
+            .AdFormat = ad.Format,
+            .AdPlacement = ad.Placement,
+            .Currency = "USD",
+            .Revenue = ad.Revenue};
 }
 
 // The common part of all adapters. `Format` is the interface of a format, such as IBannerAdapter.

@@ -1,5 +1,7 @@
-// Records what players do for the statistics. The name is historical: all events go to the game's journal, which any
-// analytics service could read.
+// Writes an event to the game's journal for each important thing that players do, such as the start of a level. Other
+// code calls these functions when it happens. Analytics services such as Firebase can read the journal.
+//
+// The functions are grouped by topic: levels, gear and missions, tutorials, arena, ranked battles, and seasonal events.
 #include "services/analytics/FirebaseManager.h"
 
 #include "engine/App.h"
@@ -22,17 +24,20 @@ Value::Map GetLevelDetails() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 
 int GetWholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 
-// Called when the game has moved to the background or returned. The duration of a level does not include the time in
-// the background. So moves the start of the level, which only the statistics use, by this time.
-void ExcludeSuspendedTime(bool isPaused) {
-    if (isPaused) return;
+// Called when the game has moved to the background or returned. The time in the background must not count for the
+// duration of a level. The duration is the time since the level's start, so this function moves the start. Only the
+// statistics use these two times.
+void ExcludeTimeInBackground(bool isPaused) {
+    const bool hasReturned = !isPaused;
+    if (!hasReturned) return;
+    const double secondsInBackground = App::GetSecondsSinceLastUpdate();  // the game does not update in the background
     for (DateTime* startTime : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *startTime = startTime->AddSeconds(App::GetSecondsSinceLastUpdate());
+        *startTime = startTime->AddSeconds(secondsInBackground);
 }
 }  // namespace
 
 namespace FirebaseManager {
-void Init() { Game().ApplicationPauseEvent.Subscribe(ExcludeSuspendedTime); }
+void Init() { Game().ApplicationPauseEvent.Subscribe(ExcludeTimeInBackground); }
 
 void OnLevelStart() { WriteEvent("level start", GetLevelDetails()); }
 void OnLevelComplete() {

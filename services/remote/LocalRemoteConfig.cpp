@@ -1,16 +1,18 @@
-// Reads the remote configuration from a local file, which replaces a server.
+// Reads the remote configuration from a local file, which replaces a server. The file contains two kinds of lines,
+// values and the yearly periods of events:
+//     enable_giftcode_android 1
+//     turns time_start_wheel_event time_end_wheel_event 01-25..02-17 03-15..04-09
+// The second line also results in values: time_start_wheel_event and time_end_wheel_event contain the dates of the
+// current period, or of the next one.
 #include "services/remote/EventPlan.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "save/RemoteConfig.h"
 
 namespace {
-const std::string PeriodsKeyword = "turns";
-
 // Returns an error if a name is not a value of the remote configuration. Otherwise returns an empty string.
 std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
     static const RemoteConfigSave defaults;
@@ -19,7 +21,7 @@ std::string FindUnknownNameError(const std::vector<std::string>& valueNames) {
     return "";
 }
 
-bool DefinesEventPeriods(const SettingLine& line) { return line.Name == PeriodsKeyword; }
+bool DefinesEventPeriods(const SettingLine& line) { return line.Name == "turns"; }
 
 // Returns the error in a line of the configuration, or an empty string if the line is valid.
 std::string FindLineError(const SettingLine& line) {
@@ -30,7 +32,8 @@ std::string FindLineError(const SettingLine& line) {
     return FindUnknownNameError({plan->StartSettingName, plan->EndSettingName});
 }
 
-// Returns the values that a test script has stored in the profile.
+// Returns the values that a test script has set. They are stored in the profile, so that they also apply after a
+// restart.
 std::vector<SettingLine> LoadValuesOfTestScripts() {
     std::vector<SettingLine> values;
     for (const std::string& key : Preferences::GetKeys(AnnouncedSettingKeyPrefix))
@@ -38,16 +41,24 @@ std::vector<SettingLine> LoadValuesOfTestScripts() {
     return values;
 }
 
-// Returns the start and end of the period of each event that the game announces or that is open.
-std::vector<SettingLine> GetPeriodDates(DateTime now) {
-    std::vector<SettingLine> dates;
-    for (const EventPlan& event : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
-        const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
-        dates.push_back({.Name = event.StartSettingName, .Value = ToText(period.First)});
-        dates.push_back({.Name = event.EndSettingName, .Value = ToText(lastMinute)});
+std::vector<EventPlan> ParseEventPlans(const std::vector<SettingLine>& fileLines) {
+    std::vector<EventPlan> plans;
+    for (const SettingLine& line : fileLines) {
+        if (!DefinesEventPeriods(line)) continue;
+        const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
+        if (plan) plans.push_back(*plan);
+        else
+            LogError(LocalRemoteConfig::File + ":" + std::to_string(line.Number) + ": these event periods are invalid");
     }
-    return dates;
+    return plans;
+}
+
+// Returns the start and end of the event's current or next period.
+std::vector<SettingLine> GetPeriodDates(const EventPlan& event, DateTime now) {
+    const EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
+    const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
+    return {{.Name = event.StartSettingName, .Value = ToText(period.First)},
+            {.Name = event.EndSettingName, .Value = ToText(lastMinute)}};
 }
 }  // namespace
 
@@ -63,24 +74,18 @@ std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& 
 }
 
 std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
-    std::vector<SettingLine> lines = ReadSettings(File).value_or(std::vector<SettingLine>());
-    std::erase_if(lines, std::not_fn(DefinesEventPeriods));
-    std::vector<EventPlan> plans;
-    for (const SettingLine& line : lines) {
-        const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
-        if (plan) plans.push_back(*plan);
-        else LogError(File + ":" + std::to_string(line.Number) + ": these event periods are invalid");
-    }
-    return plans;
+    return ParseEventPlans(ReadSettings(File).value_or(std::vector<SettingLine>()));
 }
 
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
     const std::optional<std::vector<SettingLine>> fileLines = ReadSettings(File);
     if (!fileLines) return std::nullopt;
-    // The values of the file come after those of test scripts. So a script can change them only until the next fetch.
-    std::vector<SettingLine> valuesByRisingPriority = LoadValuesOfTestScripts();
+    // If a name occurs several times, the last value applies. So test scripts can only set values that the file lacks,
+    // and change the others until the next fetch.
+    std::vector<SettingLine> values = LoadValuesOfTestScripts();
     for (const SettingLine& line : *fileLines)
-        if (!DefinesEventPeriods(line)) valuesByRisingPriority.push_back(line);
-    for (const SettingLine& eventDate : GetPeriodDates(now)) valuesByRisingPriority.push_back(eventDate);
-    return valuesByRisingPriority;
+        if (!DefinesEventPeriods(line)) values.push_back(line);
+    for (const EventPlan& event : ParseEventPlans(*fileLines))
+        std::ranges::copy(GetPeriodDates(event, now), std::back_inserter(values));
+    return values;
 }

@@ -115,6 +115,8 @@ private:
         }
     }
 
+    // A test script ends the wait by choosing any other result. The order then counts as paid, because players can only
+    // pay a pending order or leave it pending.
     Task<> WaitForPayment(SimulatedOrder order) {
         co_await WaitUntil{[] { return GetSimulatedStoreResult() != SimulatedStoreResult::Pending; }};
         order.IsPaid = true;

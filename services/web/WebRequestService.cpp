@@ -21,18 +21,18 @@ bool CanBeLogged(const std::string& memberName, const WebRequest& request) {
     return isIdOrName ? !request.HidesIdInLog : harmlessMembers.contains(memberName);
 }
 
-// Replaces secrets and the content of cloud saves in a request or response.
-void MaskSecrets(Value& json, const WebRequest& request) {
-    if (Value::List* list = json.AsList())
-        for (Value& item : *list) MaskSecrets(item, request);
-    Value::Map* members = json.AsMap();
-    if (!members) return;
-    for (auto& [name, value] : *members) {
-        const bool isCloudSave = name == "Metadata";
-        const bool isObjectOrList = value.AsMap() || value.AsList();
-        if (isCloudSave) value = Format("({0} bytes)", value.ToText().size());
-        else if (isObjectOrList) MaskSecrets(value, request);
-        else if (!CanBeLogged(name, request)) value = "***";
+// Replaces secrets and the content of cloud saves in a request or response. `name` is the name of the member that
+// contains the value, also for an element of a list.
+void MaskSecrets(const std::string& name, Value& value, const WebRequest& request) {
+    const bool isCloudSave = name == "Metadata";
+    if (isCloudSave) {
+        value = Format("({0} bytes)", value.ToText().size());
+    } else if (Value::List* elements = value.AsList()) {
+        for (Value& element : *elements) MaskSecrets(name, element, request);
+    } else if (Value::Map* members = value.AsMap()) {
+        for (auto& [memberName, member] : *members) MaskSecrets(memberName, member, request);
+    } else if (!CanBeLogged(name, request)) {
+        value = "***";
     }
 }
 
@@ -42,7 +42,7 @@ std::string GetLogText(const std::string& body, const WebRequest& request) {
     Value json = ParseJson(body, error);
     const bool isObjectOrList = json.AsMap() || json.AsList();
     if (!isObjectOrList) return Format("({0} bytes)", body.size());
-    MaskSecrets(json, request);
+    MaskSecrets(/*name=*/"", json, request);
     return ToJson(json);
 }
 
@@ -74,6 +74,12 @@ HttpRequest CreateHttpRequest(const WebRequest& request) {
     return httpRequest;
 }
 
+// Whether the value is null, false or the number 0. The server assumes such a value if a member is missing.
+bool CanBeOmitted(const Value& value) {
+    if (value.AsText()) return false;  // ToNumber() would also convert the text "0"
+    return value.IsNull() || value == Value(false) || value.ToNumber() == 0;
+}
+
 class WebRequestService : public IWebRequestService {
 public:
     Task<> OnInit(Architecture&) override { co_return; }
@@ -100,12 +106,7 @@ SERVICE(IWebRequestService, WebRequestService)
 bool IsServerCertificateTrusted() { return isCertificateTrusted; }
 
 std::string WebRequest::Body() const {
-    // The server assumes these values if a member is missing: null, and zero in each form that a Value can have.
-    static const Value OmittedValues[] = {{}, 0, uint64_t{0}, 0., false};
     Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
-    std::erase_if(members, [](const auto& member) {
-        const auto& [name, value] = member;
-        return std::ranges::count(OmittedValues, value) > 0;
-    });
+    std::erase_if(members, [](const auto& member) { return CanBeOmitted(member.second); });
     return ToJson(members);
 }

@@ -222,9 +222,9 @@ TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
     for (int round = 0; round < 3; round++) {
         for (int left = 10; left > 1; left--) {
             EXPECT_EQ(Save::Artifact.GetRollsUntilGuaranteedEpic(), left);
-            Save::Artifact.UpgradeRandomArtifactAndGetId();
+            Save::Artifact.RollArtifact();
         }
-        EXPECT_EQ(Base::Artifact[Save::Artifact.UpgradeRandomArtifactAndGetId()].Rarity, RarityEquipment::Epic);
+        EXPECT_EQ(Base::Artifact[Save::Artifact.RollArtifact().value()].Rarity, RarityEquipment::Epic);
     }
 }
 

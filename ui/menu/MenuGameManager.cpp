@@ -32,7 +32,7 @@ void ApplyQuitPenalty() {
     const CurrencyData lostMedals{CurrencyType::Medal, GetMedalLossOfLastPlace()};
     Save::User.SubtractCurrency(lostMedals);
     Save::General.Spend(GetEnumName(lostMedals.Type), lostMedals.Value);
-    Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, 0);
+    Save::Tournament.RecordDefeat(Tuning().Tournament_DefeatPoint, 0);
     Save::MarkRecordsChanged();
 }
 

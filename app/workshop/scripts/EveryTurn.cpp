@@ -178,9 +178,9 @@ struct EndState {
 int GetTokenCount(const EventDefinition& event) { return event.GetTokenCount ? event.GetTokenCount() : 0; }
 
 Value SerializeRecordsWithoutTokens(const EventDefinition& event) {
-    const int tokenCount = event.RemoveAndCountTokens();
+    const int tokenCount = event.TakeAllTokens();
     const Value records = event.SerializePeriodRecords();
-    event.AddTokensToPlayer(tokenCount);
+    event.GiveTokens(tokenCount);
     return records;
 }
 

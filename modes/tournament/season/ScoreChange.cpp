@@ -25,10 +25,10 @@ std::vector<LootData> GetRewards(DuelResult result, RankStarPair rank) {
 int ChangePoints(bool hasWon) {
     const float playerPower = PlayerStat().Power();
     if (hasWon) {
-        Save::Tournament.AddPoint(Tuning().Tournament_VictoryPoint, playerPower);
+        Save::Tournament.RecordVictory(Tuning().Tournament_VictoryPoint, playerPower);
         return Tuning().Tournament_VictoryPoint;
     }
-    Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, playerPower);
+    Save::Tournament.RecordDefeat(Tuning().Tournament_DefeatPoint, playerPower);
     return -Tuning().Tournament_DefeatPoint;
 }
 }  // namespace

@@ -80,7 +80,7 @@ void UIArtifact::BuyRoll() {
     if (!CanPay(coinPrice) || !CanPay(runePrice)) return;
     Pay(coinPrice);
     Pay(runePrice);
-    Run(rolling, PlayRollAnimation(Save::Artifact.UpgradeRandomArtifactAndGetId()));
+    Run(rolling, PlayRollAnimation(Save::Artifact.RollArtifact().value()));
 }
 
 bool UIArtifact::AndroidBackClick() { return !rolling.IsRunning() && UIBackableView::AndroidBackClick(); }

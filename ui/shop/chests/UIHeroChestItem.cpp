@@ -45,7 +45,8 @@ private:
 
     Routine UpdateEverySecond() {
         while (true) {
-            roundEnd = Save::HeroChest.UpdateRoundEndTime();  // also starts a new round if necessary
+            Save::HeroChest.StartNewRoundIfEnded();
+            roundEnd = Save::HeroChest.RoundEnd();
             ShowChest();
             co_await Seconds(1);
         }
