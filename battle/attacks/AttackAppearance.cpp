@@ -1,9 +1,10 @@
 #include "battle/attacks/AttackAppearance.h"
 
+#include "battle/attacks/Bullet.h"
 #include "battle/fight/Strike.h"
 #include "battle/fighters/Bot.h"
 #include "battle/fighters/Player.h"
-#include "engine/pictures/OutlinedPicture.h"
+#include "engine/pictures/ColoredPicture.h"
 #include "engine/screen/Image.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/Lightning.h"
@@ -38,17 +39,23 @@ bool IsOnGround(const Object& part) {
     return false;
 }
 
-// Shows or hides the ring around the area that a blast hits. Returns nullptr if the attack has no such ring.
+// Shows or hides the ring around the area that an attack hits. Returns nullptr if the attack has no such ring.
 Object* ShowRivalArea(Object& attack, bool isOfRival) {
     Object* ring = attack.Find("rivalArea");
     if (!ring) return nullptr;
-    const float radius = attack.GetComponent<Overlap>()->Radius;
-    ring->Scale = {radius, radius};
+    if (const auto* blast = attack.GetComponent<Overlap>()) ring->Scale = {blast->Radius, blast->Radius};
     ring->SetActive(isOfRival);
     return ring;
 }
 
-constexpr Color ownColors{0, 0, 0, 0}, rivalRed{1, .23f, .19f, 1}, playerBlue{.18f, .55f, 1, 1};
+constexpr Color ownColors{0, 0, 0, 0};
+
+// Returns the only color of this attacker's attacks. Returns `ownColors` if no rival takes part in the battle.
+Color GetColorOfSide(const Human* attacker) {
+    constexpr Color rivalRed{1, .23f, .23f}, playerBlue{.18f, .66f, 1};
+    if (IsRival(attacker)) return rivalRed;
+    return dynamic_cast<const Hero*>(attacker) && IsFightBetweenHeroes() ? playerBlue : ownColors;
+}
 
 // Adapts particles, trails, beams and other effects to the attacker.
 void ShowAttackerInEffects(Object& attack, const Human* attacker) {
@@ -56,29 +63,25 @@ void ShowAttackerInEffects(Object& attack, const Human* attacker) {
     const bool isOfRival = IsRival(attacker), isOfHero = dynamic_cast<const Hero*>(attacker);
     const float rivalOpacity = isOfRival && IsFarFromPlayer(*attacker) ? farOpacity : nearOpacity;
     const Object* rivalArea = ShowRivalArea(attack, isOfRival);
+    const Color color = GetColorOfSide(attacker);
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         effect->FadesInClearing = isOfHero;
         const bool isArea = &effect->Owner() == rivalArea, isHarmlessMark = effect->Owner().Name == "scar";
-        const bool isReplacedByArea = isOfRival && rivalArea && !isArea && dynamic_cast<Particles*>(effect);
+        const bool isReplacedByArea = isOfRival && rivalArea && !isArea && !dynamic_cast<Lightning*>(effect);
         effect->Opacity = isReplacedByArea ? 0 : isOfRival ? rivalOpacity : 1;
-        effect->Tone = isOfRival && !isArea && !isHarmlessMark ? rivalRed : ownColors;
+        effect->Tone = isArea || isHarmlessMark ? ownColors : color;
     }
 }
 
-// Adapts the pictures of an attack to the attacker: an outline for objects such as bombs, and a color for fires and
-// other pictures on the ground.
+// Colors the pictures of an attack. Objects such as bombs also get an outline. Fires and other pictures on the ground
+// are pale if they belong to a rival.
 void ShowAttackerInImages(Object& attack, const Human* attacker) {
-    constexpr float groundOpacity = .22f, outlineWidth = 5;  // pixels
-    const bool isOfRival = IsRival(attacker);
-    const bool hasOutline = dynamic_cast<const Hero*>(attacker) && IsFightBetweenHeroes();
+    constexpr float rivalGroundOpacity = .3f, outlineWidth = 4;  // pixels
+    const Color color = GetColorOfSide(attacker);
     for (auto* image : attack.FindComponentsInChildren<Image>()) {
-        if (IsOnGround(image->Owner())) {
-            image->Flash = isOfRival ? rivalRed : ownColors;
-            image->Tint = Color().WithAlpha(isOfRival ? groundOpacity : 1);
-        } else {
-            image->Pic =
-                GetOutlinedPicture(image->Pic, {hasOutline ? outlineWidth : 0, isOfRival ? rivalRed : playerBlue});
-        }
+        const bool isOnGround = IsOnGround(image->Owner());
+        image->Pic = GetColoredPicture(image->Pic, {isOnGround ? 0 : outlineWidth, color});
+        if (isOnGround) image->Tint = Color().WithAlpha(IsRival(attacker) ? rivalGroundOpacity : 1);
     }
 }
 
@@ -109,7 +112,17 @@ void ShowAttacker(Object& attack, const Human* attacker) {
     ShowAttackerInImages(attack, attacker);
 }
 
+// Whether a huge fighter stands right in front of the attacker. The wave of a shot would hide its face.
+static bool IsInFrontOfHugeFighter(const Object& shot) {
+    constexpr float distance = 2.2f, minWidth = 2.6f;  // units
+    const Point front = shot.WorldPosition() + Direction::FromDegrees(shot.WorldRotation()) * distance;
+    const Human* attacker = shot.GetComponent<Bullet>()->Source;
+    return std::ranges::any_of(FindAttackTargets(Shape::MakeCircle(front, 0), attacker),
+                               [](const Collider* target) { return target->GetWorldShape().GetBounds().W > minWidth; });
+}
+
 void ShowWaveOfShot(Object& shot) {
+    if (IsInFrontOfHugeFighter(shot)) return;
     for (auto* particles : shot.FindComponentsInChildren<Particles>())
         if (particles->Waits) particles->Play();
 }

@@ -7,13 +7,13 @@ struct Strike;
 // Adapts the appearance of an attack to the level of its ability and to the attacker. With each level, the particles,
 // trails and beams of the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
-// Shows whose attack this is. The effects of rival heroes are red, because they hurt the player's hero, and paler if
-// the rival is far away. A blast of a rival only shows the area that it hits, as a thin red ring. Objects such as bombs
-// keep their own colors. In fights against rivals, they get an outline: red for rivals, blue for the player. Effects of
-// heroes become transparent in a Clearing, but dangers such as the blasts of enemies do not.
+// Shows whose attack this is. In fights between heroes, everything of the player's attacks is blue, and everything of
+// the rivals' attacks is red, and paler if the rival is far away. A blast of a rival only shows the area that it hits,
+// as a thin red ring. Effects of heroes become transparent in a Clearing, but dangers such as the blasts of enemies do
+// not.
 void ShowAttacker(Object& attack, const Human* attacker);
 // Shows the wave of light with which a series of shots starts. Call this function only for the first shot, because
-// several waves side by side would look like a single forked one.
+// several waves side by side would look like a single forked one. There is no wave right in front of a huge fighter.
 void ShowWaveOfShot(Object& shot);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the

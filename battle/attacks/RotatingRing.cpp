@@ -8,6 +8,7 @@
 #include "battle/fight/Human.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Image.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
@@ -43,10 +44,11 @@ void RotatingRing::AddPart() {
 
 void RotatingRing::AdjustLookToOwner(Object& part) const {
     ShowAttacker(part, attacker);
+    constexpr float rivalSize = .7f, rivalWakeSize = .5f, rivalOpacity = .65f;
+    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
+    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = isOfRival ? rivalOpacity : 1;
     const bool isOnlyPicture = DamagesWholeArea();
     if (!isOnlyPicture) return;
-    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
-    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
     part.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
     for (Wake* wake : part.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
 }

@@ -14,7 +14,7 @@ public:
     const Template* cornerPost = nullptr;  // posts in the corners; nullptr = post
     const Template* vanish = nullptr;      // effect for removed scenery
     Object* posBoss = nullptr;             // where the boss spawns
-    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of `postSpacing`
+    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of both spacings
     bool OnlyVertical = false;             // see CoversMapWidth()
     FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, OnlyVertical)
 
@@ -31,8 +31,10 @@ private:
     bool CoversMapWidth() const { return OnlyVertical; }
 
     static constexpr float postSpacing = 2;
-    static constexpr float centerOffset = 2;  // distance from the hero to the center, towards the boss
-    static constexpr float bossOffset = 5;    // distance from the hero
+    static constexpr float sidePostSpacing = 6;    // on the left and right, where posts stand behind each other
+    static constexpr float sideWallOffset = .75f;  // from the free area to the top of the wall on the left and right
+    static constexpr float centerOffset = 2;       // distance from the hero to the center, towards the boss
+    static constexpr float bossOffset = 5;         // distance from the hero
     static constexpr float bossWidth = 3.2f;
     static constexpr float maxSceneryHeight = 5;  // height of the tallest scenery, which would hide the southern fence
 
@@ -87,7 +89,8 @@ private:
         for (int index = 0; index <= lastIndex; index++) {
             const bool isCorner = index == 0 || index == lastIndex;
             const Template& kind = isCorner && cornerPost ? *cornerPost : GetPost(index);
-            const float x = float(index) * postSpacing - halfSize.X;
+            float x = float(index) * postSpacing - halfSize.X;
+            if (isCorner) x += std::copysign(sideWallOffset, x);
             SpawnPiece(kind, center + Vec{x, halfSize.Y});
             SpawnPiece(kind, center + Vec{x, -halfSize.Y});
         }
@@ -95,11 +98,13 @@ private:
 
     void SpawnPostsBetweenCorners(Point center) {
         const Vec halfSize = InnerSize * .5f;
-        const int lastIndex = int(std::round(InnerSize.Y / postSpacing));
+        const float x = halfSize.X + sideWallOffset;
+        const int lastIndex = int(std::round(InnerSize.Y / sidePostSpacing));
         for (int index = 1; index < lastIndex; index++) {
-            const float y = float(index) * postSpacing - halfSize.Y;
-            SpawnPiece(GetPost(index), center + Vec{-halfSize.X, y});
-            SpawnPiece(GetPost(index), center + Vec{halfSize.X, y});
+            const float y = float(index) * sidePostSpacing - halfSize.Y;
+            const Template& kind = bannerPost ? *bannerPost : *post;
+            SpawnPiece(kind, center + Vec{-x, y});
+            SpawnPiece(kind, center + Vec{x, y});
         }
     }
 

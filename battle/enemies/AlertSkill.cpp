@@ -16,10 +16,9 @@ COMPONENT(AlertBorder);
 
 namespace {
 constexpr Color red{1, .23f, .19f}, lightRed{1, .36f, .33f, .6f}, transparentRed{1, .2f, .16f, .5f}, white;
-constexpr Color faintRed{1, .36f, .33f, .35f};       // strips of less urgent attackers
-constexpr Color redOverEnemies{1, .2f, .16f, .36f};  // connects both sides of the border in a crowd
-constexpr float whiteWidth = .05f, redWidth = .09f;  // width of the lines around the strip, in units
-constexpr float gapToTarget = .95f;                  // units; prevents borders from hiding the hero
+constexpr Color redOverEnemies{1, .18f, .18f, .38f};  // connects both sides of the border in a crowd
+constexpr float whiteWidth = .08f, redWidth = .07f;   // width of the lines around the strip, in units
+constexpr float gapToTarget = .95f;                   // units; prevents borders from hiding the hero
 
 Shape MakeStripShape(const Object& strip, float length) {
     return Shape::MakeBox(strip.ToWorld({length / 2, 0}), {length, strip.Scale.Y}, strip.Rotation);
@@ -84,8 +83,7 @@ float AlertSkill::GetLengthCoveredByAttacker() const {
 }
 
 float AlertSkill::GetVisibleEnd() const {
-    constexpr float maxFaintLength = 1.9f;  // units
-    const float shortEnd = borderStart + (IsFaint() ? std::min(maxFaintLength, MaxVisibleLength) : MaxVisibleLength);
+    const float shortEnd = borderStart + MaxVisibleLength;
     const bool isWholeStripVisible = shortEnd >= attackLength;
     if (isWholeStripVisible) return attackLength;
     constexpr float minLength = 1.1f;  // units
@@ -104,24 +102,36 @@ void AlertSkill::UpdateWarningStrip() {
     borderStart = GetLengthCoveredByAttacker();
 }
 
-bool AlertSkill::IsFaint() const { return attacker && IsDangerSignHidden(*attacker); }
+bool AlertSkill::IsUrgent() const { return !attacker || !IsDangerSignHidden(*attacker); }
+
+bool AlertSkill::IsShown() const { return IsUrgent() || (!isAiming && WillPassNearTarget()); }
+
+bool AlertSkill::WillPassNearTarget() const {
+    constexpr float maxGap = 1, longestCharge = 8.5f;  // units; only charges of ordinary enemies can be less urgent
+    const Point target = Owner().ToLocal(BattleRules::GetCurrent().GetPositionTargetedBy(*attacker));
+    const float distanceFromCenterLine = std::abs(target.Y) * Owner().Scale.Y;
+    return target.X > 0 && target.X < longestCharge && distanceFromCenterLine < Owner().Scale.Y / 2 + maxGap;
+}
+
+Color AlertSkill::GetFillingColor(Color color) const {
+    constexpr float opacityIfLessUrgent = .4f;
+    return color.WithAlpha(color.A * (IsUrgent() ? 1 : opacityIfLessUrgent));
+}
 
 void AlertSkill::Draw(const Rect&, bool) {
-    const bool isInvisible = IsFaint() && isAiming;
-    if (isInvisible) return;
+    if (!IsShown()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
-    DrawPolygon(Owner(), arrow, IsFaint() ? faintRed : lightRed);
-    if (IsFaint()) return;
+    DrawPolygon(Owner(), arrow, GetFillingColor(lightRed));
     Polygon filledPart = arrow;
     for (Point& corner : filledPart) corner.Y *= filledShare;
-    DrawPolygon(Owner(), filledPart, transparentRed);
+    DrawPolygon(Owner(), filledPart, GetFillingColor(transparentRed));
     DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
 void AlertSkill::DrawBorder() const {
-    if (IsFaint()) return;
+    if (!IsShown()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
-    DrawPolygon(Owner(), CutAtLine(arrow, {borderStart, 0}, {-1, 0}), redOverEnemies);
+    DrawPolygon(Owner(), CutAtLine(arrow, {borderStart, 0}, {-1, 0}), GetFillingColor(redOverEnemies));
     DrawWarningOutline(Owner(), arrow, borderStart);
     DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
 }

@@ -7,8 +7,9 @@
 // its direction is locked, and then fills up until the attack starts. It has the shape of an arrow.
 //
 // A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
-// charges. If many enemies attack at once, only the strips of the closest ones have a border. The others are faint, and
-// appear when their direction is locked.
+// charges. If many enemies attack at once, only the strips of the closest ones are always visible. Another strip
+// appears when its direction is locked, and only while the attack would hit the target or pass close to it. Its filling
+// is more transparent.
 class AlertSkill : public Visual {
 public:
     float MaxVisibleLength = 1000;  // of the part beyond the attacker's picture, in units
@@ -36,8 +37,11 @@ private:
     // Returns the distance from the start of the strip to its visible end.
     float GetVisibleEnd() const;
     void DrawArrowheads(float end) const;
-    // Whether the strip is faint, because other attackers are closer to their targets.
-    bool IsFaint() const;
+    // Whether the attacker is one of the closest to their targets.
+    bool IsUrgent() const;
+    bool IsShown() const;
+    bool WillPassNearTarget() const;
+    Color GetFillingColor(Color color) const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units

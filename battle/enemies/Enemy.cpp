@@ -300,8 +300,18 @@ void Enemy::Hit(DamageData damage) {
     if (IsDead()) Die(damage.Source);
 }
 
+// Moves the spark of a hit to the edge of a boss's body, on the attacker's side, so that the face stays visible.
+static void MoveToEdge(Object& spark, const Enemy& boss, const Human* attacker) {
+    constexpr float relativeDistance = 1.15f;  // most bosses are larger than the area that can be hit
+    if (!attacker) return;
+    const float radius = boss.clHit->GetWorldShape().GetBounds().W / 2;
+    spark.SetWorldPosition(boss.Position() +
+                           Direction(attacker->Position() - boss.Position()) * (radius * relativeDistance));
+}
+
 void Enemy::ShowHit(const DamageData& damage) {
     DisplayHit(damage);
+    if (spark && IsBoss()) MoveToEdge(spark->Owner(), *this, damage.Source);
     const bool shouldFlash = damage.IsFlash;
     if (shouldFlash) PlayFlash();
     constexpr SlowData shortSlow{.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f};

@@ -47,6 +47,21 @@ void DamageNumber::Appear(const ShownHit& newHit) {
     AppearAtFreePosition();
 }
 
+// Returns the area of a boss without its arms and weapons.
+static Rect GetAreaOfBody(const Rect& figure) {
+    constexpr float relativeWidth = .62f;
+    return Rect::FromCenter(figure.Center(), {figure.W * relativeWidth, figure.H});
+}
+
+// Returns the position beside the head of a boss, on the side that is closer to the center of the screen.
+static Point GetPositionBesideHead(const Rect& body, Vec numberSize) {
+    constexpr float headHeight = .8f;  // fraction of the figure's height
+    const Camera* camera = Camera::GetCurrent();
+    const bool isOnRightSide = camera && body.Center().X > camera->GetVisibleArea().Center().X;
+    const float distance = (body.W + numberSize.X) / 2;
+    return {body.Center().X + (isOnRightSide ? -distance : distance), body.Y + body.H * headHeight};
+}
+
 // If there is no free position, only numbers of the player are shown.
 void DamageNumber::AppearAtFreePosition() {
     constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
@@ -55,18 +70,21 @@ void DamageNumber::AppearAtFreePosition() {
     constexpr float normalScale = .9f;
     const float scale =
         normalScale * GetDistanceFactor() * (hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    const Vec size = GetTextSize(scale) + gap;
+    const Rect bossBody = GetAreaOfBody(hit.HugeFigure);
     const Point start = IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;
-    const Point bestPosition = start + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy};
-    std::vector<Rect> occupiedAreas;
+    const Point bestPosition = bossBody.IsEmpty() ? start + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy}
+                                                  : GetPositionBesideHead(bossBody, size);
+    std::vector<Rect> occupiedAreas{bossBody};
     for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
-    const std::optional<Rect> freeArea = FindAreaForNumber(bestPosition, GetTextSize(scale) + gap, occupiedAreas);
+    const std::optional<Rect> freeArea = FindAreaForNumber(bestPosition, size, occupiedAreas);
     const bool wouldHideEnemies = !freeArea && !hit.IsOnPlayer;
     if (wouldHideEnemies) {
         Pool::Release(Owner());
         return;
     }
     if (freeArea) reservedArea = *freeArea;
-    Owner().SetWorldPosition(start);
+    Owner().SetWorldPosition(bossBody.IsEmpty() ? start : reservedArea.Center());
     Run(PlayAnimation(freeArea ? freeArea->Center() : bestPosition, scale));
 }
 

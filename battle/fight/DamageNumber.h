@@ -17,6 +17,7 @@ public:
         DamageData Damage;            // negative = healing
         bool IsOnPlayer = false;      // whether the player's hero was hit
         int FighterSortingOrder = 0;  // the number is drawn in front of the fighter
+        Rect HugeFigure;              // area of a boss, which the number does not cover; empty for other fighters
         Ref<const Human> Target;      // hits without a target are never added up
     };
     // Shows a hit. If there is already a new number for its target, or for a close enemy that the same attacker has

@@ -13,11 +13,12 @@
 COMPONENT(Human);
 
 namespace {
-// Returns the height of the figure's top above the fighter's position, in units. The feet are half of the normal height
-// below this position, and `Zoom` makes the figure grow upwards from its feet.
-float GetTopOfFigure(Puppet& figure) {
-    const float normalHeight = figure.GetPreferredSize(0).Y / PixelsPerUnit;
-    return normalHeight * (figure.Zoom - .5f) * figure.Owner().WorldScale().Y;
+// Returns the area of the figure in the world. The feet are half of the normal height below the fighter's position, and
+// `Zoom` makes the figure grow upwards from its feet.
+Rect GetAreaOfFigure(Puppet& figure, Point position) {
+    const Vec normalSize = (figure.GetPreferredSize(0) / PixelsPerUnit) * std::abs(figure.Owner().WorldScale().Y);
+    const Vec size = normalSize * figure.Zoom;
+    return {position.X - size.X / 2, position.Y - normalSize.Y / 2, size.X, size.Y};
 }
 }  // namespace
 
@@ -73,16 +74,17 @@ void Human::DisplayHit(const DamageData& damage) {
 
 void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, /*isOnPlayer=*/false); }
 
-// Numbers appear at the head of large enemies, and at a fixed height for others.
+// Numbers appear beside the head of huge enemies, at the head of large ones, and at a fixed height for others.
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
-    constexpr float minHeight = .5f, distanceBelowTop = .6f;  // units
-    const float figureTop = GetFigure() ? GetTopOfFigure(*GetFigure()) : 0;
-    const float height = isOnPlayer ? minHeight : std::max(minHeight, figureTop - distanceBelowTop);
+    constexpr float minHeight = .5f, distanceBelowTop = .6f, minHugeHeight = 3.2f;  // units
+    const Rect figure = GetFigure() && !isOnPlayer ? GetAreaOfFigure(*GetFigure(), Position()) : Rect();
+    const float height = std::max(minHeight, figure.MaxY() - Position().Y - distanceBelowTop);
     const auto* sortingGroup = GetComponent<SortingGroup>();
-    DamageNumber::Show({.Position = Position() + Vec{0, height},
+    DamageNumber::Show({.Position = Position() + Vec{0, isOnPlayer ? minHeight : height},
                         .Damage = damage,
                         .IsOnPlayer = isOnPlayer,
                         .FighterSortingOrder = sortingGroup ? sortingGroup->Order : 0,
+                        .HugeFigure = figure.H > minHugeHeight ? figure : Rect(),
                         .Target = this});
 }
 

@@ -57,15 +57,15 @@ void MapEdges::BuildFence() {
     const Vec halfSize = Size / 2 + Vec{Outset, Outset};
     const Point topLeft{-halfSize.X, halfSize.Y}, topRight{halfSize.X, halfSize.Y};
     const Point bottomRight{halfSize.X, -halfSize.Y}, bottomLeft{-halfSize.X, -halfSize.Y};
-    PlaceFencePosts(topLeft, topRight);
-    PlaceFencePosts(topRight, bottomRight);
-    PlaceFencePosts(bottomRight, bottomLeft);
-    PlaceFencePosts(bottomLeft, topLeft);
+    PlaceFencePosts(topLeft, topRight, Spacing);
+    PlaceFencePosts(topRight, bottomRight, SideSpacing);
+    PlaceFencePosts(bottomRight, bottomLeft, Spacing);
+    PlaceFencePosts(bottomLeft, topLeft, SideSpacing);
 }
 
 // Places posts from `start` up to, but not including, `end`.
-void MapEdges::PlaceFencePosts(Point start, Point end) {
-    const int postCount = int(std::round(Distance(start, end) / Spacing));
+void MapEdges::PlaceFencePosts(Point start, Point end, float spacing) {
+    const int postCount = int(std::round(Distance(start, end) / spacing));
     for (int i = 0; i < postCount; i++) {
         Object& post = GetPostTemplate(i).Instantiate(Owner());
         post.Position = Lerp(start, end, float(i) / postCount);

@@ -13,8 +13,9 @@ public:
     const Template* bannerPrb = nullptr;  // every third post; nullptr = postPrb
     const Template* cornerPrb = nullptr;  // posts in the corners; nullptr = postPrb
     float Spacing = 1;                    // distance between two posts
+    float SideSpacing = 5.6f;             // the same on the left and right side, where posts stand behind each other
     float Outset = 0;                     // distance of the posts from the edge, towards the outside
-    FIELDS(Size, postPrb, bannerPrb, cornerPrb, Spacing, Outset)
+    FIELDS(Size, postPrb, bannerPrb, cornerPrb, Spacing, SideSpacing, Outset)
 
     // Returns the nearest position that is at least `margin` away from all edges. Returns `position` if the map has no
     // edges.
@@ -30,6 +31,6 @@ private:
     // Adds a wall. `center` is relative to the center of the map.
     void BuildWall(Point center, Vec size);
     void BuildFence();
-    void PlaceFencePosts(Point start, Point end);
+    void PlaceFencePosts(Point start, Point end, float spacing);
     const Template& GetPostTemplate(int index) const;
 };

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
-#include "engine/pictures/OutlinedPicture.h"
+#include "engine/pictures/ColoredPicture.h"
 #include "engine/pictures/RecipeBook.h"
 
 namespace {
@@ -77,6 +77,19 @@ void AddHaze(Bitmap& bitmap, Color haze) {
     }
 }
 
+// Replaces the hue of all pixels. White, gray and black ones do not change.
+void ReplaceHue(Bitmap& bitmap, Color tone) {
+    constexpr float saturationFactor = 1.5f;  // above 1, so that pale yellow becomes a strong color, too
+    constexpr Color white;
+    for (Pixel& pixel : bitmap.Pixels) {
+        const float brightness = std::max({pixel.r, pixel.g, pixel.b});  // includes the opacity
+        if (brightness <= 0) continue;
+        const float saturation = 1 - std::min({pixel.r, pixel.g, pixel.b}) / brightness;
+        const Color shade = Lerp(white, tone, std::min(1.f, saturation * saturationFactor));
+        pixel.rgb = ToPixel(shade).rgb * brightness;
+    }
+}
+
 // Renders a recipe. The bitmap has a margin on each side, in the picture's own pixels.
 Bitmap RenderWithMargin(const PictureRecipe& recipe, float margin, float zoom) {
     Vec canvasSize = (recipe.Size + Vec{margin, margin} * 2) * zoom;
@@ -85,6 +98,7 @@ Bitmap RenderWithMargin(const PictureRecipe& recipe, float margin, float zoom) {
     Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetSizeRelativeToParent()));
     recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
     if (recipe.Haze.A > 0) AddHaze(canvas, recipe.Haze);
+    if (recipe.Tone.A > 0) ReplaceHue(canvas, recipe.Tone);
     return canvas;
 }
 
@@ -277,17 +291,21 @@ Picture GetHazyPicture(const Picture& picture, Color haze) {
     return GetVariant(original, variantName, [haze](PictureRecipe& recipe) { recipe.Haze = haze; });
 }
 
-Picture GetOutlinedPicture(const Picture& picture, const Edge& outline) {
-    const size_t nameLength = picture.Name().find("@outline");
-    const bool hasOutline = nameLength != std::string::npos;
-    const Picture original = hasOutline ? Picture::Find(picture.Name().substr(0, nameLength)) : picture;
-    if (outline.Width <= 0) return original;
-    return GetVariant(original, "outline " + ToText(outline), [&outline](PictureRecipe& recipe) {
-        PictureRecipe outlined;
-        outlined.Size = recipe.Size + Vec{2, 2} * outline.Width;
-        outlined.Rim = outline;
-        outlined.Layers = {recipe};
-        recipe = std::move(outlined);
+Picture GetColoredPicture(const Picture& picture, const Edge& outline) {
+    const size_t nameLength = picture.Name().find("@color");
+    const bool isColored = nameLength != std::string::npos;
+    const Picture original = isColored ? Picture::Find(picture.Name().substr(0, nameLength)) : picture;
+    const Color tone = outline.Tint;
+    if (tone.A <= 0) return original;
+    return GetVariant(original, "color " + ToText(outline), [&](PictureRecipe& recipe) {
+        if (outline.Width > 0) {
+            PictureRecipe outlined;
+            outlined.Size = recipe.Size + Vec{2, 2} * outline.Width;
+            outlined.Rim = outline;
+            outlined.Layers = {recipe};
+            recipe = std::move(outlined);
+        }
+        recipe.Tone = tone;
     });
 }
 

@@ -62,6 +62,7 @@ struct PictureRecipe : FrameStyle {
                  Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike, Raise)
     LimbPosition Limbs = LimbPosition::Rests;
     Color Haze{1, 1, 1, 0};  // mixed into all colors; alpha is the intensity
+    Color Tone{1, 1, 1, 0};  // replaces the hue of all colors if it is not transparent
 
     // Returns the size as fractions of the parent's size.
     Vec GetSizeRelativeToParent() const {

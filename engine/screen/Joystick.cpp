@@ -66,7 +66,6 @@ void Joystick::StartTouch(const Finger& finger) {
     held = true;
     holdTime = Time::RealTimeNow() + MaxTapDuration;
     if (background) background->SetActive(true);
-    ShowRest(false);
 }
 
 void Joystick::FollowFinger(Point fingerPosition) {
@@ -105,19 +104,9 @@ void Joystick::Release() {
     offset = direction = {};
     restTime.reset();
     if (handle) handle->Position = {};
-    ShowRest(true);
     if (!background) return;
     background->SetActive(false);
     // The layout places a box until something else changes the position of the box. Without this reset, a second touch
     // at the same point would not change the position, and the layout would move the background away from the finger.
     background->Position = {};
-}
-
-void Joystick::ShowRest(bool isVisible) {
-    if (rest) rest->SetActive(isVisible);
-}
-
-void Joystick::Update() {
-    const bool areKeysSteering = !held && Direction() != Vec{};
-    if (areKeysSteering) ShowRest(false);
 }

@@ -9,15 +9,13 @@
 // as well.
 //
 //     joystick       Joystick fill
-//       rest         pic=Stick/Rest y=576
 //       background   pic=Stick/ring hidden
 //         handle     pic=Stick/knob
 class Joystick : public Component, public Touchable {
 public:
     Object *background = nullptr, *handle = nullptr;  // shown under the finger; both are optional
-    Object* rest = nullptr;  // shown until a finger or a key steers, and after each touch; optional
     float Radius = 50;  // maximum distance in pixels between the finger and the center; also the distance to full speed
-    FIELDS(background, handle, rest, Radius)
+    FIELDS(background, handle, Radius)
 
     bool IsHeld() const { return held; }
     // Returns the steering direction. X points to the right, and Y points up. The length is the speed, from 0 to 1.
@@ -36,9 +34,7 @@ public:
     bool IsHeldFirmly() const override;
 
 protected:
-    void OnEnable() override { ShowRest(true); }
     void OnDisable() override { Release(); }
-    void Update() override;
 
 private:
     enum class State {
@@ -53,7 +49,6 @@ private:
     void DragCenterTo(Point fingerPosition);
     void UpdateDirection();
     void Release();
-    void ShowRest(bool isVisible);
 
     bool held = false;
     // The following members have a meaning only while a finger holds the joystick.

@@ -118,6 +118,11 @@ GroundLiquidScope::GroundLiquidScope(std::span<const Ground* const> grounds, con
 
 GroundLiquidScope::~GroundLiquidScope() { visible.reset(); }
 
+bool IsLava(Color liquid) {
+    constexpr float minRed = .85f, minWarmth = .35f;
+    return liquid.R > minRed && liquid.R - liquid.B > minWarmth;
+}
+
 std::optional<Color> FindLiquidAt(Point position) {
     if (!visible) return {};
     const Point worldPosition = visible->WorldToScreen.ApplyInverse(Renderer::GetCurrentTransform().Apply(position));

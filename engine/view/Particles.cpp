@@ -1,7 +1,9 @@
 #include "engine/view/Particles.h"
 
 #include <cmath>
+#include <map>
 
+#include "engine/pictures/ColoredPicture.h"
 #include "engine/view/Clearing.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/GroundLiquid.h"
@@ -171,9 +173,8 @@ DrawOptions GetDrawOptions(const Emitter& emitter, float progress, const Particl
     if (emitter.Tinted) options.Tint = options.Tint * MakeBright(look.TintSource.GetDominantColor());
     options.Tint.A *= look.Opacity;
     options.Glow = emitter.Glow;
-    const bool hasTone = look.Tone.A > 0;
-    options.Grey = look.IsGrey || hasTone;
-    if (hasTone) options.Tint = options.Tint * look.Tone;
+    options.Grey = look.IsGrey;
+    options.Tint = ApplyTone(look.Tone, options.Tint);
     return options;
 }
 
@@ -189,6 +190,16 @@ void DrawArcParticle(const Emitter& emitter, float diameter, float progress, flo
     const float thickness = emitter.Thick.Interpolate(progress) * shareOfSize * PixelsPerUnit;
     const Arc arc{.Radius = diameter / 2, .Thickness = thickness, .StartAngle = -emitter.Arc / 2, .Sweep = emitter.Arc};
     DrawArc({}, arc, color.WithAlpha(alpha));
+}
+
+// Returns the picture in shades of `tone`. Remembers the results, because there are hundreds of particles in a frame.
+Picture GetTonedPicture(const Picture& picture, Color tone) {
+    if (tone.A <= 0) return picture;
+    using Key = std::tuple<const std::string*, float, float, float>;
+    static std::map<Key, Picture> tonedPictures;
+    const auto [entry, isNew] = tonedPictures.try_emplace(Key{&picture.Name(), tone.R, tone.G, tone.B});
+    if (isNew) entry->second = GetColoredPicture(picture, {0, tone});
+    return entry->second;
 }
 
 // Draws a particle if it is alive at the time `now`. `birthPosition` is the start of its movement, in pixels.
@@ -212,10 +223,11 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const float shareOfSize = GetShareOfSize(emitter, lifetime - age);
     const bool isArc = emitter.Arc > 0;
     if (isArc) {
-        DrawArcParticle(emitter, longerSide, progress, shareOfSize, ApplyTone(look.Tone, options.Tint));
+        DrawArcParticle(emitter, longerSide, progress, shareOfSize, options.Tint);
         return;
     }
-    const Picture& picture = emitter.Wet && FindLiquidAt({}) ? emitter.Wet : emitter.Pic;
+    const std::optional<::Color> liquid = emitter.Wet ? FindLiquidAt({}) : std::nullopt;
+    const Picture picture = GetTonedPicture(liquid && !IsLava(*liquid) ? emitter.Wet : emitter.Pic, look.Tone);
     picture.Draw(Rect::FromCenter({}, GetPictureSize(picture, longerSide * shareOfSize)), options);
 }
 

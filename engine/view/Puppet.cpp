@@ -286,6 +286,25 @@ void DrawRipples(Point feet, float shadowWidth, float progress, float opacity) {
     draw(innerWidth * growth, Lerp(outerOpacity, 0, progress));
 }
 
+// Draws sparks and a little smoke, which rise at both sides of a figure in lava. `progress` is between 0 and 1.
+void DrawSparks(Point feet, float shadowWidth, float progress, float opacity) {
+    static const Picture spark = Picture::FindOrUsePlaceholder("Part/Ember");
+    static const Picture smoke = Picture::FindOrUsePlaceholder("Part/Puff");
+    constexpr float positions[] = {-.75f, .6f, -.4f, .85f};  // as fractions of the shadow's width
+    constexpr float sparkHeight = 1.2f, sparkSize = .36f, smokeHeight = 1.3f, smokeSize = 1, smokePosition = .8f;
+    constexpr Color smokeColor{.42f, .33f, .4f, .9f};
+    const Point smokeCenter = feet + Vec{smokePosition, -smokeHeight * progress} * shadowWidth;
+    const Vec smokeArea = Vec{1, 1} * (shadowWidth * smokeSize * (.5f + progress / 2));
+    smoke.Draw(Rect::FromCenter(smokeCenter, smokeArea), smokeColor.WithAlpha(smokeColor.A * (1 - progress) * opacity));
+    float age = progress;
+    for (float position : positions) {
+        const Point center = feet + Vec{position, -sparkHeight * age} * shadowWidth;
+        const Vec size = Vec{1, 1} * (shadowWidth * sparkSize * (1 - age));
+        spark.Draw(Rect::FromCenter(center, size), Color{1, 1, 1, opacity});
+        age = std::fmod(age + 1.f / std::size(positions), 1.f);
+    }
+}
+
 // Hides the lowest part of a figure in a liquid.
 void CoverFeet(const Figure& figure, const Rect& area, Color liquid) {
     static const Picture surface = Picture::FindOrUsePlaceholder("Part/Liquid");
@@ -306,10 +325,11 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     const float width = area.W * relativeShadowRadius * 2 / (1 + heightAboveGround);
     const Point center{area.Center().X + pose.Offset.X * area.H, area.MaxY() - area.H * DistanceAboveFeet};
     const float opacity = pose.Alpha * Tint.A;
-    if (FindLiquidAroundFeet(*puppet, area)) {
+    if (const std::optional<::Color> liquid = FindLiquidAroundFeet(*puppet, area)) {
         constexpr double rippleDuration = 1.6;  // seconds
         const double ripples = GetCurrentTime() / rippleDuration + phase;
-        DrawRipples(center, width, float(ripples - std::floor(ripples)), opacity);
+        const auto draw = IsLava(*liquid) ? DrawSparks : DrawRipples;
+        draw(center, width, float(ripples - std::floor(ripples)), opacity);
         return;
     }
     const ::Color tint{1, 1, 1, opacity};

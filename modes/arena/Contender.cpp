@@ -12,7 +12,7 @@
 
 COMPONENT(Contender);
 
-// Raises the hero by at most one level. Surplus experience counts as soon as the hero earns points again.
+// Raises the hero by at most one level. If the points are enough for more, the next call raises the next level.
 void Contender::IncreasePoint(int points) {
     Hero& hero = GetHero();
     hero.Points += points;
@@ -32,7 +32,7 @@ void Contender::RaiseLevelByOne() {
     Hero& hero = GetHero();
     hero.Progress -= Base::LevelUp[hero.Level].Exp;
     hero.Level++;
-    earnedAbilityCount = std::max(earnedAbilityCount, hero.Level);
+    highestLevel = std::max(highestLevel, hero.Level);
     UpdateSizeAndRotation();
     OnLevelUp();
 }
@@ -45,20 +45,19 @@ void Contender::LowerLevelByOne() {
 }
 
 void Contender::StartLearningAbilities(UIAbilityHud& abilityHud) {
-    Run(LearnAbilityOnEachLevelUp(&abilityHud), TimingTag::Update);
+    Run(LearnAbilityForEachNewLevel(&abilityHud), TimingTag::Update);
 }
 
-Routine Contender::LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud) {
-    int learntAbilityCount = 0;
-    while (true) {
-        co_await Until([this, learntAbilityCount] { return learntAbilityCount < earnedAbilityCount; });
+// Teaches the abilities one after the other, also if the hero reaches several levels quickly.
+Routine Contender::LearnAbilityForEachNewLevel(UIAbilityHud* abilityHud) {
+    for (int rewardedLevel = 1;; rewardedLevel++) {
+        co_await Until([this, rewardedLevel] { return highestLevel >= rewardedLevel; });
         co_await LearnRandomAbility(abilityHud);
-        learntAbilityCount++;
     }
 }
 
-// Teaches an ability from the list of the hero's current level. The hero may have reached or lost other levels since
-// earning the ability.
+// Teaches an ability when the roulette has stopped, so that the player sees where it comes from. Meanwhile, the hero
+// may have reached or lost other levels. The list of the current level counts.
 Routine Contender::LearnRandomAbility(UIAbilityHud* abilityHud) {
     co_await abilityHud->SpinRoulette();
     const std::vector<int>& abilitiesForCurrentLevel = Base::LevelUp[GetHero().Level].Ability;

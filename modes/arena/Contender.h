@@ -29,10 +29,9 @@ private:
     void LowerLevelByOne();
     void UpdateSizeAndRotation();
     void UpdateGiantPvp() { UpdateSizeAndRotation(); }
-    // Waits for earned abilities and teaches them to the hero one after the other.
-    Routine LearnAbilityOnEachLevelUp(UIAbilityHud* abilityHud);
+    Routine LearnAbilityForEachNewLevel(UIAbilityHud* abilityHud);
     Routine LearnRandomAbility(UIAbilityHud* abilityHud);
 
-    int earnedAbilityCount = 0;  // one for each level that the hero has reached for the first time
+    int highestLevel = 0;  // the highest level that the hero has reached so far
     ScopedHold sizeBoost, rotationBoost, speedBoost;
 };

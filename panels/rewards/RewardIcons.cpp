@@ -6,17 +6,19 @@
 #include "panels/rewards/EquipmentPictures.h"
 #include "panels/rewards/UIRewardItem.h"
 
+// Some pieces of equipment also exist in a special version ("super"), which only the hero banner contains.
 bool IsHeroBannerEquipment(const LootData& reward) {
     auto* piece = std::get_if<EquipmentDataSuper>(&reward.Data);
     return piece && piece->IsSuper;
 }
 
 namespace {
-// Whether the player can get this piece only on the hero banner. This is a special version of an ordinary piece, or a
-// piece that random rewards never contain.
-bool IsOnlyFromHeroBanner(const LootData& equipmentReward) {
+// Whether the icon has a mark, because the player can get this piece only on the hero banner. Besides the special
+// versions, these are the pieces that random rewards never contain.
+bool HasHeroBannerMark(const LootData& equipmentReward) {
     const int pieceId = equipmentReward.AsEquipment()->Id;
-    return IsHeroBannerEquipment(equipmentReward) || (pieceId != AnyPiece && !Base::Equipment[pieceId].Random);
+    const bool isExcludedFromRandomRewards = pieceId != AnyPiece && !Base::Equipment[pieceId].Random;
+    return isExcludedFromRandomRewards || IsHeroBannerEquipment(equipmentReward);
 }
 }  // namespace
 
@@ -27,13 +29,13 @@ void UIRewardItem::ShowReward(const LootData& reward) {
     SetAmount(tokenCount);
 }
 
+// Two icons show currencies. This one writes the amount as "X50", and the next one as "50".
 void UIRewardItemCurrency::ShowReward(const LootData& reward) {
     const CurrencyData& currency = *reward.AsCurrency();
     ShowCurrencyPicture(currency.Type);
     txtAmount->SetText("X" + MathExtension::Show(double(currency.Value)));
 }
 
-// Like UIRewardItemCurrency, but without the "X" before the amount.
 void UIRewardCurrencyReward::ShowReward(const LootData& reward) { ShowCurrency(*reward.AsCurrency()); }
 
 // Shows a hero as a picture in a frame or, if `isSprite` is false, as an animated figure.
@@ -66,17 +68,18 @@ void UIRewardItemEquipment::ShowReward(const LootData& reward) {
     ShowRarity(piece.Rarity);
     if (isUndetermined) imgIcon->SetPicture("IconQuestion/" + GetEnumName(piece.Rarity));
     else imgIcon->SetPicture(EquipmentPictures::GetEquipmentIconName(piece.Id));
-    objSuper->SetActive(IsOnlyFromHeroBanner(reward));
+    objSuper->SetActive(HasHeroBannerMark(reward));
 }
 
 void UIRewardItemEquipment::ShowRarity(RarityEquipment rarity) {
     SetFrame(HasRoundFrame() ? EquipmentPictures::GetRoundFramePictureName(rarity)
                              : EquipmentPictures::GetFramePictureName(rarity));
     objBorder->SetActive(rarity == RarityEquipment::Legendary);
-    // Some rarities have several steps, such as Epic1 and Epic2. `imgSeed` shows the number of the step.
-    const std::string stepIcon = EquipmentPictures::GetRaritySublevelIconName(rarity);
-    imgSeed->Owner().SetActive(!stepIcon.empty());
-    if (!stepIcon.empty()) imgSeed->SetPicture(stepIcon);
+    // Some rarities have several steps, such as Epic1 and Epic2.
+    Image& stepNumber = *imgSeed;
+    const std::string stepPicture = EquipmentPictures::GetRaritySublevelIconName(rarity);
+    stepNumber.Owner().SetActive(!stepPicture.empty());
+    if (!stepPicture.empty()) stepNumber.SetPicture(stepPicture);
 }
 
 COMPONENT(UIRewardItemCurrency, UIRewardItem);

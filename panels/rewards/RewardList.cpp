@@ -1,8 +1,9 @@
 // The icons of received rewards. They appear one by one, and currencies can then fly into their counters. If `Area` is
 // set and there are too many icons for it, the list shrinks them.
 //
-// An icon can stand for several rewards. A currency or a fragment contains its own amount. For all other rewards,
-// `Item::Count` is the number of equal ones.
+// An icon can stand for several rewards:
+// - Currencies and fragments contain their amount, so each icon shows a single reward.
+// - Equal pieces of equipment, and equal tokens of events, can share an icon. `Item::Count` is their number.
 #include "panels/rewards/RewardList.h"
 
 #include "engine/screen/Scroll.h"
@@ -23,11 +24,14 @@ void FlyToCounter(const LootData& reward, const UIRewardItem& icon) {
 
 bool HasOwnAmount(const LootData& reward) { return reward.AsCurrency() || reward.AsFragment(); }
 
-// Shows how many pieces of equipment share the icon. All other rewards with a count are tokens of events, such as
-// pumpkins. Their icons show the total number of tokens.
+// Shows what `count` equal rewards contain together: "X3" for three swords, or "15" for three rewards of five pumpkins.
 void ShowCount(UIRewardItem& icon, const LootData& reward, int count) {
-    if (reward.AsEquipment()) icon.txtAmount->SetText("X" + std::to_string(count));
-    else icon.SetAmount(reward.GetIdOrAmount() * count);
+    if (reward.AsEquipment()) {
+        icon.txtAmount->SetText("X" + std::to_string(count));
+    } else {
+        const int64_t tokensPerReward = reward.GetIdOrAmount();
+        icon.SetAmount(tokensPerReward * count);
+    }
 }
 }  // namespace
 
@@ -58,15 +62,17 @@ void RewardList::AddIcon(const LootData& reward, int count) {
     items.push_back({icon, reward, count});
 }
 
-// The layout ignores the scale of icons. For example, an icon of 200 pixels at half size leaves 50 pixels free on each
-// side. So the gap between two icons becomes 100 pixels smaller, and the padding at the edges is -50 pixels.
+// The layout reserves the full size for each icon, even if the icon is drawn smaller. For example, an icon of 200
+// pixels at half size has 50 unused pixels on each side. To remove them, the gap between two icons becomes 100 pixels
+// smaller, and the padding at the edges is -50 pixels.
 void RewardList::ApplyGrid(const IconGrid& iconGrid) {
     iconScale = iconGrid.Scale;
     const float unusedSpace = items.front().Icon->GetComponent<Box>()->Size.X * (1 - iconScale);
     Box& grid = *GetComponent<Box>();
     grid.Grid = iconGrid.ColumnCount;
     grid.Gap = normalGap - unusedSpace;
-    grid.Pad = {-unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2, -unusedSpace / 2};
+    const float padding = -unusedSpace / 2;
+    grid.Pad = {padding, padding, padding, padding};
 }
 
 Routine RewardList::RevealIcons() {

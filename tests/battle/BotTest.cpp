@@ -12,6 +12,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
+#include "tests/support/ArenaFixture.h"
 #include "tests/support/Templates.h"
 
 namespace {
@@ -78,6 +79,17 @@ TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
         EXPECT_EQ(isRed, attacker == rival);
         EXPECT_EQ(blast.Owner().Find("rivalArea")->IsActive(), attacker == rival);
         EXPECT_EQ(explosion->FadesInClearing, attacker == rival) << "dangers without a hero stay visible";
+        Pool::Release(blast.Owner());  // the second attack reuses this object
+    }
+}
+
+TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
+    for (bool hasRival : {true, false}) {
+        if (!hasRival) rival->Owner().Destroy();
+        StepWorld();
+        Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = player});
+        const Color tone = blast.Owner().Find("effect")->GetComponent<EffectVisual>()->Tone;
+        EXPECT_EQ(tone.A > 0 && tone.B > tone.R, hasRival);
         Pool::Release(blast.Owner());  // the second attack reuses this object
     }
 }

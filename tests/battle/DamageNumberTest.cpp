@@ -44,6 +44,17 @@ TEST_F(DamageNumberTest, ManyNumbersDoNotOverlap) {
         for (size_t k = 0; k < i; k++) EXPECT_TRUE(numbers[i].Intersection(numbers[k]).IsEmpty()) << i << " and " << k;
 }
 
+TEST_F(DamageNumberTest, NumbersStayBesideTheHeadOfABoss) {
+    const Rect figure{-3, -1, 6, 5}, head = Rect::FromCenter({0, 2.5f}, {2, 2});
+    for (int i = 0; i < 4; i++) DamageNumber::Show({.Damage = {.Value = 234}, .HugeFigure = figure});
+    const size_t numberCount = GetAreasInFront().size();
+    EXPECT_GE(numberCount, 3u);
+    for (int step = 0; step < 24; step++) {
+        for (const Rect& number : GetAreasInFront()) EXPECT_TRUE(number.Intersection(head).IsEmpty()) << step;
+        Wait(1);
+    }
+}
+
 TEST_F(DamageNumberTest, NumbersOfThePlayerAreAlwaysInFront) {
     ShowNumbers(30);
     size_t previousCount = GetAreasInFront().size();

@@ -328,14 +328,11 @@ TEST_F(ScreenTest, ButtonsThatTakeAPriceIgnoreTapsThatContinueASeries) {
 TEST_F(ScreenTest, ShowsTheJoystickUnderTheFinger) {
     Object& top = Show(
         "Test/Stick     Joystick fill\n"
-        "  rest         size=200x200\n"
         "  background   size=200x200 hidden\n");
     Joystick& stick = *top.GetComponent<Joystick>();
     for (int i = 0; i < 2; i++) {
-        EXPECT_TRUE(stick.rest->IsActive());
         Input::HandleFingerDown(0, {300, 1500});
         EXPECT_EQ(GetArea("background"), "200 1400 200 200");
-        EXPECT_FALSE(stick.rest->IsActive()) << "there is only one ring at a time";
         Input::HandleFingerUp(0);
     }
     Input::HandleFingerDown(0, {300, 1500});

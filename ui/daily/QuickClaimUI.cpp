@@ -14,8 +14,7 @@
 
 namespace {
 std::vector<LootData> GetRewards() {
-    // A rule of the game. `QuickClaimTime` in the table is only the number in the text of the panel.
-    constexpr int rewardedMinutes = 240;
+    constexpr int rewardedMinutes = 240;  // a fixed rule; `QuickClaimTime` in the table is only for the panel's text
     return Save::IdleReward.GetRewardForMinutes(rewardedMinutes);
 }
 
@@ -55,6 +54,7 @@ public:
         Claim(PaymentMethod::Diamond);
     }
     void QuickClaimADS() {
+        if (!CanClaim(PaymentMethod::Ads)) return;
         Rewards::ShowRewardedAd([panel = Ref<QuickClaimUI>(*this)] {  // the panel may have closed during the ad
             if (panel) panel->Hide();
             if (CanClaim(PaymentMethod::Ads)) Claim(PaymentMethod::Ads);

@@ -20,11 +20,11 @@ bool IsBossHuntAvailable() {
 }
 }  // namespace
 
-// Always opens the Battle tab first. This creates its panel, which other parts of the menu need.
+// After a battle in the arena, the menu opens the Arena tab. All other times, it opens the Battle tab.
 void UIFixMenu::OnStart() {
     const GameMode previousMode = GetMenuScene()->PreviousMode;
     const bool wasInArena = previousMode == GameMode::Tournament || previousMode == GameMode::Pvp;
-    OpenTab(TabViewStatus::Battle);
+    OpenTab(TabViewStatus::Battle);  // always, because this creates the panel UIMainMenu, which the tutorials use
     if (wasInArena) OpenTab(TabViewStatus::Arena);
 }
 
@@ -56,12 +56,12 @@ void UIFixMenu::OpenPanelOf(UITabItem& newTab) {
 }
 
 void UIFixMenu::ShowCurrencyCounters() {
-    stamina->SetActive(IsBossHuntAvailable());  // counts the tickets of the boss hunt
+    BossHuntTicketCounter().SetActive(IsBossHuntAvailable());
     const bool hasTabOwnCounters = currentTab == TabViewStatus::Arena || currentTab == TabViewStatus::Event;
     top->GetComponent<Wallet>()->IsSwitchedOff = hasTabOwnCounters;
 }
 
-void UIFixMenu::UpdateIconEvent(const std::string& iconName) {
+void UIFixMenu::SetEventsTabIcon(const std::string& iconName) {
     if (UITabItem* tab = FindTab(TabViewStatus::Event)) tab->icon->GetComponent<Image>()->SetPicture(iconName);
 }
 

@@ -40,7 +40,8 @@ public:
     void OpenTab(TabViewStatus tab);
     void ChangeStatus(TabViewStatus tab) { OpenTab(tab); }
     // Sets the picture of the Events tab.
-    void UpdateIconEvent(const std::string& iconName);
+    void SetEventsTabIcon(const std::string& iconName);
+    void UpdateIconEvent(const std::string& iconName) { SetEventsTabIcon(iconName); }
     // Opens a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
@@ -55,6 +56,7 @@ protected:
     void Update() override;
 
 private:
+    Object& BossHuntTicketCounter() const { return *stamina; }
     // Returns nullptr if the menu does not contain the tab.
     UITabItem* FindTab(TabViewStatus tabStatus) const;
     void OpenPanelOf(UITabItem& newTab);

@@ -49,6 +49,7 @@ private:
 
     void CreatePlacesInSight();
     void CreatePlace(int page);
+    Color GetHorizonColor(int zoneId) const;
     Object& PlayButton() const { return *btns; }
     Text& UnlockHint() const { return *txt; }
 

@@ -1,5 +1,5 @@
 // Shows a zone of the campaign on the Battle tab: its name, its boss, an icon for each level, and the map in the
-// background.
+// background. PlacesOfZones.cpp adds the objects in front of the map.
 #include "content/Settings.h"
 #include "engine/screen/FillRows.h"
 #include "save/player/User.h"
@@ -34,29 +34,6 @@ void UIMainMenu::ShowZone(const ZoneEntity& zone, float fadeDuration) {
     FillRows(*levels, *level, zone.Level, [isCompleted](Image& icon, const LevelEntity& levelEntity) {
         icon.SetPicture(GetLevelIcon(levelEntity, isCompleted));
     });
-}
-
-// Creates the places of the selected page and of its neighbors, which the player sees while scrolling.
-void UIMainMenu::CreatePlacesInSight() {
-    const int firstPage = std::max(selectedZone - 1, 0), lastPage = std::min(selectedZone + 1, ComingSoonPage);
-    for (int page = firstPage; page <= lastPage; page++)
-        if (viewPort->Children()[page]->Children().empty()) CreatePlace(page);
-}
-
-// Creates the objects behind the hero and the boss. They are hazy, so that the two stand out. Places of locked zones
-// are in thick mist.
-void UIMainMenu::CreatePlace(int page) {
-    constexpr float haze = .16f, mist = .5f;  // share of the sky's color in the colors of the objects
-    const bool isZone = page != ComingSoonPage;
-    const bool isLocked = page > Save::User.GetNextZone();
-    const std::string name = isZone ? std::to_string(page) : "Soon";
-    Object& place = Pool::Spawn(*Template::Find("ZonePlace/" + name), *viewPort->Children()[page]);
-
-    const int mapId = Base::BackgroundMap[isZone ? page : page - 1].MapId;
-    const Image* sky = lands->Children()[mapId]->FindComponentInChildren<Image>();
-    const Color horizonColor = sky->Fill.Bottom;
-    for (Image* image : place.FindComponentsInChildren<Image>())
-        image->Pic = GetHazyPicture(image->Pic, horizonColor.WithAlpha(isLocked && isZone ? mist : haze));
 }
 
 void UIMainMenu::ShowBoss(const ZoneEntity& zone) {

@@ -26,40 +26,38 @@ public:
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
-    void Upload() {
+    // Called when the player taps one of the two normal buttons.
+    void SaveDataCloud() {
         CloudTransfer::Upload([section = Ref<CloudSection>(*this)] {  // the menu may have closed during the upload
-            if (section) section->Refresh();
+            if (section) section->UpdateUISyncSave();
         });
     }
-    void Restore() { CloudTransfer::DownloadAndCompare(); }
-    // Called when the player taps a gray button. Shows the remaining cooldown. If it has just ended, shows the normal
-    // button again instead.
-    void OnGrayButtonTapped(int64_t lastTransferTime) {
-        if (HasCloudSaveCooldownPassed(lastTransferTime)) Refresh();
+    void LoadDataCloud() { CloudTransfer::DownloadAndCompare(); }
+
+    // Called when the player taps the gray replacement of one of these buttons.
+    void SavedDataCloud() { ExplainCooldown(CloudSave::GetLastUploadUnixTime()); }
+    void LoadedDataCloud() { ExplainCooldown(CloudSave::GetLastRestoreUnixTime()); }
+
+private:
+    // Shows the remaining cooldown. If it has just ended, shows the normal button again instead.
+    void ExplainCooldown(int64_t lastTransferTime) {
+        if (HasCloudSaveCooldownPassed(lastTransferTime)) UpdateUISyncSave();
         else ShowCloudSaveCooldown(lastTransferTime);
     }
 
-    // The names of the buttons' actions in the screen template.
-    void SaveDataCloud() { Upload(); }
-    void SavedDataCloud() { OnGrayButtonTapped(CloudSave::GetLastUploadUnixTime()); }
-    void LoadDataCloud() { Restore(); }
-    void LoadedDataCloud() { OnGrayButtonTapped(CloudSave::GetLastRestoreUnixTime()); }
-
-private:
     void OnWake() override {
-        Listen(On::LanguageChanged, &CloudSection::Refresh);
+        Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
         SubscribeToAccountMessages<SignedInMessage, AuthProviderLinkedMessage, UpdatedUserMetadataMessage>(
-            Owner(), [this] { Refresh(); });
+            Owner(), [this] { UpdateUISyncSave(); });
     }
-    void OnEnable() override { Refresh(); }
+    void OnEnable() override { UpdateUISyncSave(); }
 
-    void Refresh() {
+    void UpdateUISyncSave() {
         ShowLastUploadTime();
         txtWhere->SetText(Tr(GetLocationTerm()));
         ShowNormalOrGrayButton(*btnSave, *btnSaved, CloudSave::GetLastUploadUnixTime());
         ShowNormalOrGrayButton(*btnLoad, *btnLoaded, CloudSave::GetLastRestoreUnixTime());
     }
-    void UpdateUISyncSave() { Refresh(); }
     static void ShowNormalOrGrayButton(Object& normalButton, Object& grayButton, int64_t lastTransferTime) {
         const bool isAvailable = HasCloudSaveCooldownPassed(lastTransferTime);
         normalButton.SetActive(isAvailable);

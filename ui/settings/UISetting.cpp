@@ -26,22 +26,22 @@ void UISetting::Refresh() {
     btnGiftCode->SetActive(areGiftCodesEnabled);
     for (const Community& community : {GetDiscord(), GetFacebook()}) {
         community.DiamondsText.SetText("+" + std::to_string(community.Diamonds));
-        community.RewardBadge.SetActive(!community.HasJoined);
-        community.Dot.SetActive(!community.HasJoined);
+        community.RewardBadge.SetActive(!*community.HasJoined);
+        community.Dot.SetActive(!*community.HasJoined);
     }
 }
 
-UISetting::Community UISetting::GetDiscord() const {
+UISetting::Community UISetting::GetDiscord() {
     return {.Diamonds = Tuning().JoinDiscord,
-            .HasJoined = Save::General.JoinDiscord,
+            .HasJoined = &Save::General.JoinDiscord,
             .DiamondsText = *tmpDiscord,
             .RewardBadge = *joinDiscordReward,
             .Dot = *joinDiscordNoti};
 }
 
-UISetting::Community UISetting::GetFacebook() const {
+UISetting::Community UISetting::GetFacebook() {
     return {.Diamonds = Tuning().JoinFacebook,
-            .HasJoined = Save::General.JoinFacebook,
+            .HasJoined = &Save::General.JoinFacebook,
             .DiamondsText = *tmpFacebook,
             .RewardBadge = *joinFacebookReward,
             .Dot = *joinFacebookNoti};
@@ -51,8 +51,7 @@ void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
 
 void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
-// Opens the game's page in the store. Devices without a store cannot open it, so a notice says where the game comes
-// from.
+// Opens the game's page in the store. No store contains the game yet, so a notice thanks the player and says this.
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
     ShowNotice("Rate/NoStore");
@@ -74,8 +73,8 @@ void UISetting::OpenPage(const std::string& urlKey) {
 }
 
 void UISetting::GrantRewardOnce(Community community) {
-    if (community.HasJoined) return;
-    community.HasJoined = true;
+    if (*community.HasJoined) return;
+    *community.HasJoined = true;
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(community.Diamonds)};
     Utils::Loot({reward});
     Save::MarkRecordsChanged();

@@ -32,12 +32,12 @@ protected:
 private:
     struct Community {
         int Diamonds;     // reward for joining
-        bool& HasJoined;  // in the saved game
+        bool* HasJoined;  // in the saved game
         Text& DiamondsText;
         Object &RewardBadge, &Dot;
     };
-    Community GetDiscord() const;
-    Community GetFacebook() const;
+    Community GetDiscord();
+    Community GetFacebook();
     void Refresh();
     // Grants the reward for joining a community if the player has not received it yet. The diamonds fly from the badge
     // into the counter.

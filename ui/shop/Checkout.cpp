@@ -44,11 +44,11 @@ void ShowFailure(const PurchaseError& error) {
 // Shows the goods if the player is still where the purchase has started. Otherwise, the menu shows them later. Until
 // the player has seen them, they are in the list of unseen purchases, because the game may crash.
 void ShowNowOrLater(const PurchaseProcess& purchase) {
-    const std::function<void()> removeFromUnseenAfterGlance = UnseenPurchases::Add(purchase);
+    UnseenPurchases::Add(purchase);
     const bool isOnPurchaseScreen = purchase.Product == currentPurchase.Product && currentPurchase.Scene;
     if (!isOnPurchaseScreen) return;
     ShowPurchasedGoods(purchase);
-    removeFromUnseenAfterGlance();
+    UnseenPurchases::RemoveAfterGlance(purchase);
 }
 
 // Returns nullopt if the product does not exist.
@@ -65,13 +65,17 @@ void OnEventPeriodEnded(GameEvent event) {
 
 void OrderProduct(const std::string& productId) {
     auto* store = Game().GetService<IPurchaseService>();
-    if (store && store->IsBusy()) return;
+    if (!store) {
+        ShowToast("The store is not available");
+        return;
+    }
+    if (store->IsBusy()) return;  // a second tap; the spinner already shows that an order is open
     // If there are two different saved games, on this device and on the server, the player first chooses one of them.
     auto retryPurchase = [productId] { Checkout::StartPurchase(productId); };
     const bool isPostponed = CloudSaveOffer::AskToResolveSaveConflict(retryPurchase);
     if (isPostponed) return;
     currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
-    const bool isOrdered = store && store->Purchase(productId);
+    const bool isOrdered = store->Purchase(productId);
     if (isOrdered) return;
     currentPurchase = {};
     ShowToast("The store is not available");

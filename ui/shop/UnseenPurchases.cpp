@@ -1,7 +1,10 @@
 // The goods that the player has received but not seen yet. Each entry of the stored list is a delivery:
 // 1. Add() stores the deliveries of a purchase as soon as the player has received the goods.
-// 2. The shop or, with Show(), the menu shows the goods.
-// 3. When the player has had time to see them, the deliveries are removed.
+// 2. Usually, the screen of the purchase shows the goods at once, and calls RemoveAfterGlance(). If the player has left
+//    this screen or the game, the menu calls Show() later.
+// 3. The deliveries are removed when the player has had time to see the goods. If the game crashes before, the menu
+// shows
+//    the goods again.
 //
 // Goods that belong to another saved game stay in the list until the player returns to that game.
 #include "ui/shop/UnseenPurchases.h"
@@ -33,8 +36,8 @@ const StoredList<Delivery> unseen("Store/Unseen");
 
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
-// Returns deliveries with all goods of a purchase. The stored format has space for only one pass in a delivery. So if
-// the product contains the pass of another event as well, this pass has its own delivery.
+// Returns the goods of a purchase as deliveries. Usually, this is a single one. But a delivery contains at most one
+// pass, so the second pass of a product has its own.
 std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
     std::vector<Delivery> deliveries = {{.Goods = purchase.GetAllRewards(),
                                          .PassTextKey = purchase.UnlockedPassTextKey,
@@ -46,7 +49,7 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
     return deliveries;
 }
 
-// Removes deliveries from the stored list when the player has had time to see them.
+// Waits until the player has had time to see the deliveries. Then removes them from the stored list.
 Task<> RemoveDeliveriesAfterGlance(std::vector<Delivery> shownDeliveries) {
     const ScopedHold showingGoods = isShowingGoods.SetTemporarily();
     co_await RealTimeDelay(Reaction::GlanceTime);
@@ -76,10 +79,12 @@ std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
 }
 }  // namespace
 
-std::function<void()> UnseenPurchases::Add(const PurchaseProcess& purchase) {
-    const std::vector<Delivery> deliveries = CreateDeliveries(purchase);
-    for (const Delivery& delivery : deliveries) unseen.AppendToStorage(delivery);
-    return [deliveries] { RemoveDeliveriesAfterGlance(deliveries); };
+void UnseenPurchases::Add(const PurchaseProcess& purchase) {
+    for (const Delivery& delivery : CreateDeliveries(purchase)) unseen.AppendToStorage(delivery);
+}
+
+void UnseenPurchases::RemoveAfterGlance(const PurchaseProcess& purchase) {
+    RemoveDeliveriesAfterGlance(CreateDeliveries(purchase));
 }
 
 bool UnseenPurchases::CanShow() {
@@ -89,10 +94,10 @@ bool UnseenPurchases::CanShow() {
 void UnseenPurchases::Show() {
     std::vector<Delivery> deliveries = unseen.Read();
     std::erase_if(deliveries, std::not_fn(&Delivery::IsForCurrentSave));
-    RemoveDeliveriesAfterGlance(deliveries);
     const std::string passNames = ListUnlockedPasses(deliveries);
     const std::vector<LootData> goods = GetAllGoods(deliveries);
     // A single toast for all passes, because each toast replaces the previous one.
     if (!passNames.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", passNames));
     if (!goods.empty()) Rewards::Show(goods);
+    RemoveDeliveriesAfterGlance(deliveries);
 }

@@ -1,4 +1,4 @@
-// Decides which tutorials of the menu are due, and runs them one after the other. `Lesson` identifies a tutorial.
+// Decides which tutorials of the menu are due, and runs them one after the other, in the order of the enum `Lesson`.
 // TutorialScripts.cpp contains the tutorials. Each of them starts with Save::Tutorial.StartLesson(), which stores the
 // running lesson in `CurTut` and its step in `CurStep`.
 #include "ui/tutorial/TutorialManager.h"
@@ -30,8 +30,9 @@ bool AreEarlierLessonsComplete(Lesson lesson) {
     return true;
 }
 
-// Whether the player has reached the part of the game that the lesson explains.
-bool HasReachedTopic(Lesson lesson) {
+// Whether this is the moment for the lesson. The last two belong to the start of the third zone. Players who have
+// already gone further know the game well enough.
+bool IsRightMoment(Lesson lesson) {
     switch (lesson) {
         case Lesson::Chest:
         case Lesson::Equipment:
@@ -40,7 +41,7 @@ bool HasReachedTopic(Lesson lesson) {
         case Lesson::Hero:
             return IsAtStartOfThirdZone();
         case Lesson::Arena:
-            return IsAtStartOfThirdZone() && !Save::General.IsPlayedPvp;  // experienced players need no lesson
+            return IsAtStartOfThirdZone() && !Save::General.IsPlayedPvp;  // players who know the arena need no lesson
     }
     return false;
 }
@@ -48,10 +49,10 @@ bool HasReachedTopic(Lesson lesson) {
 bool IsDue(Lesson lesson) {
     const bool areTutorialsEnabled = Save::RemoteConfig.GetNumber("ab_tutorial") == 1;
     return areTutorialsEnabled && !Save::Tutorial.IsLessonComplete(lesson) && AreEarlierLessonsComplete(lesson) &&
-           HasReachedTopic(lesson);
+           IsRightMoment(lesson);
 }
 
-constexpr int NoLesson = 0;
+constexpr int NoLesson = 0;  // value of `CurTut` while no tutorial runs
 
 // Returns the lesson that is running, or nullopt if there is none.
 std::optional<Lesson> FindCurrentLesson() {
@@ -86,9 +87,8 @@ Routine TutorialManager::RunTutorial(Lesson lesson) {
         case Lesson::Hero:
             return RunHeroTutorial();
         case Lesson::Arena:
-            break;
+            return RunArenaTutorial();
     }
-    return RunArenaTutorial();
 }
 
 void TutorialManager::OnStarBought(int heroId) {

@@ -1,6 +1,7 @@
 // The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial, and consists of steps.
 // ShowStep() waits until the player has pressed the explained button. SkipStep() completes a step without the player.
-// FinishLesson() ends the tutorial, so that the game never shows it again.
+// FinishLesson() ends the tutorial, so that the game never shows it again. Only the chest tutorial does not call it,
+// because the purchase of the chest does.
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "save/player/Equipments.h"
@@ -34,7 +35,8 @@ Routine TutorialManager::RunChestTutorial() {
     co_await ShowStep({.Term = "Tutorial/Try your luck!",
                        .FindTarget = HintTargets::FindRoyalChestKeyButton,
                        .FindLitObject = [] { return HintTargets::FindChestCard(ChestType::Royal); }});
-    // The purchase of the chest has finished the lesson. The last hint is optional, so the screen is unlocked.
+    // The player has bought the chest, so the lesson is complete. The last hints are optional, and do not lock the
+    // screen.
     guide->HideAndUnlockInput();
     co_await ShowHowToOpenChest();
 }
@@ -62,6 +64,8 @@ Routine TutorialManager::RunEquipmentTutorial() {
     co_await ExplainEquipmentSlots();
 }
 
+// The last step. It explains something that is no button, so the player can tap anywhere. ShowStep() would wait until
+// the player has pressed the explained object.
 Routine TutorialManager::ExplainEquipmentSlots() {
     constexpr float minReadingTime = 1.5f;  // seconds before the player can close the explanation
     const Hint hint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};

@@ -16,7 +16,7 @@ COMPONENT(UIArena, UIBackableView);
 
 void UIArena::Show() {
     if (!IsActive()) UIBackableView::Show();
-    ReLoad();
+    UpdateScreen();
 }
 
 void UIArena::Hide() {
@@ -30,7 +30,7 @@ void UIArena::Play() {
     EventPeriods::RecordPlayerActionForEvent(GameEvent::Halloween, PlayerAction::PlayPvp);
 }
 
-void UIArena::ReLoad() {
+void UIArena::UpdateScreen() {
     const State state = GetState();
     ShowState(state);
     objRank->SetActive(false);  // until the server has responded
@@ -61,8 +61,8 @@ void UIArena::ShowState(State state) {
 Routine UIArena::FollowSeason() {
     while (true) {
         co_await UpdateLeaderboard();
-        const bool hasServerFailed = !RankedSeason::IsRunning();
-        if (hasServerFailed) co_return;  // the next opening of the screen tries again
+        const bool isSeasonEndKnown = RankedSeason::IsRunning();
+        if (!isSeasonEndKnown) co_return;  // the server did not answer; the next opening of the screen asks again
         co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
@@ -73,22 +73,23 @@ Routine UIArena::UpdateLeaderboard() {
     co_await fetchingEntries;
     if (!fetchingEntries.Get()) co_return;
     ShowLeaderboard(*fetchingEntries.Get());
+    // The rank determines the rewards at the end of the season.
     if (const ArenaRankModel* playerEntry = FindPlayerEntry()) Save::User.rank = playerEntry->Rank;
 }
 
 void UIArena::ShowLeaderboard(std::vector<ArenaRankModel> entries) {
-    Data = std::move(entries);
-    std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
+    Entries() = std::move(entries);
+    std::ranges::stable_sort(Entries(), {}, &ArenaRankModel::Rank);
     objRank->SetActive(true);
-    sv->SetCount(int(Data.size()));
+    LeaderboardRows().SetCount(int(Entries().size()));
     const ArenaRankModel* playerEntry = FindPlayerEntry();
     selfItem->Owner().SetActive(playerEntry != nullptr);
     if (playerEntry) selfItem->ShowPinnedEntry(*playerEntry);
 }
 
 const ArenaRankModel* UIArena::FindPlayerEntry() const {
-    const auto entry = std::ranges::find(Data, Account::GetId(), &ArenaRankModel::Id);
-    return entry == Data.end() ? nullptr : &*entry;
+    const auto entry = std::ranges::find(GetEntries(), Account::GetId(), &ArenaRankModel::Id);
+    return entry == GetEntries().end() ? nullptr : &*entry;
 }
 
 namespace {

@@ -26,8 +26,12 @@ public:
 private:
     enum class State { Locked, Offline, SignedOut, SignedIn };
     static State GetState();
+    RowList& LeaderboardRows() const { return *sv; }
+    std::vector<ArenaRankModel>& Entries() { return Data; }
     void ShowState(State state);
-    void ReLoad();
+    // Shows the current state. Players who are signed in also see the leaderboard.
+    void UpdateScreen();
+    void ReLoad() { UpdateScreen(); }
     Routine FollowSeason();
     Routine UpdateLeaderboard();
     void ShowLeaderboard(std::vector<ArenaRankModel> entries);

@@ -1,5 +1,6 @@
 // The lobby before a free-for-all battle. The opponents are bots, which join one by one as if they were other players.
-// The battle starts when all slots are filled, and then reads the list GetAllHeroesInLobby().
+// GetAllHeroesInLobby() lists them, and is part of the data of the next battle. When all slots are filled, the battle
+// starts and reads this list.
 #include "modes/shared/freeforall/UILobby.h"
 
 #include "engine/world/Scene.h"
@@ -29,22 +30,23 @@ void ShowOnlyPlayer(const std::vector<SlotLobby*>& lobbySlots) {
 void UILobby::Show() {
     constexpr int lobbyStep = 2;  // step of the lesson in which the lobby opens
     const bool isTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, lobbyStep);
-    Show(isTutorial, {});
+    Show(isTutorial, /*onCancel=*/{});
 }
 
 void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
     if (IsBattleStarting()) return;
     if (!IsActive()) UIBackableView::Show();
+    isInTutorial = isTutorial;
     onCancel = std::move(cancelCallback);
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
     Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
-    Run(spawnHeroHandle, FillSlotsAndStartBattle(isTutorial), Segment::Real);
+    Run(FillingSlots(), FillSlotsAndStartBattle(), Segment::Real);
 }
 
 void UILobby::Hide() {
     countdownHandle.Kill();
-    spawnHeroHandle.Kill();
+    FillingSlots().Kill();
     GetAllHeroesInLobby().clear();
     backButtonHold = {};
     UIBackableView::Hide();
@@ -63,7 +65,7 @@ HeroPvpData UILobby::GetHeroData(int playerPoints) const {
 
 float UILobby::GetNextOpponentDelay() const {
     const float minDelay = Tuning().MinHeroWatingAppear;
-    const float maxDelay = Tuning().MaxHeroWatingAppear - 1;  // the setting contains one second more
+    const float maxDelay = Tuning().MaxHeroWatingAppear - 1;  // one second less than in the lobby of the titan battle
     return MathExtension::Random(minDelay, maxDelay);
 }
 
@@ -76,24 +78,24 @@ Routine UILobby::UpdateElapsedTimeText() {
     }
 }
 
-Routine UILobby::FillSlotsAndStartBattle(bool isTutorial) {
+Routine UILobby::FillSlotsAndStartBattle() {
     const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
     GetAllHeroesInLobby().clear();
     Save::Hero.UpdatePower();
     ShowOnlyPlayer(lobbySlots);
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
-        co_await WaitForNextOpponent(isTutorial);
-        const HeroPvpData opponent = GenerateOpponent(isTutorial);
+        co_await WaitForNextOpponent();
+        const HeroPvpData opponent = GenerateOpponent();
         GetAllHeroesInLobby().push_back(opponent);
         lobbySlots[slotIndex]->ShowBot(opponent);
     }
-    co_await WaitForNextOpponent(isTutorial);
+    co_await WaitForNextOpponent();  // the player sees the last opponent
     LoadBattleScene();
 }
 
-HeroPvpData UILobby::GenerateOpponent(bool isTutorial) const {
+HeroPvpData UILobby::GenerateOpponent() const {
     HeroPvpData opponent = GetHeroData(Save::Tournament.Point);
-    if (isTutorial) opponent.IdHero = GetNextTutorialHero();
+    if (isInTutorial) opponent.IdHero = GetNextTutorialHero();
     return opponent;
 }
 
@@ -102,9 +104,9 @@ int UILobby::GetNextTutorialHero() const {
     return Tuning().IdSkinPvp.at(opponentIndex);
 }
 
-Routine UILobby::WaitForNextOpponent(bool usesTutorialDelay) {
+Routine UILobby::WaitForNextOpponent() {
     constexpr float tutorialDelay = .2f;  // seconds
-    co_await Seconds(usesTutorialDelay ? tutorialDelay : GetNextOpponentDelay());
+    co_await Seconds(isInTutorial ? tutorialDelay : GetNextOpponentDelay());
 }
 
 void UILobby::LoadBattleScene() {

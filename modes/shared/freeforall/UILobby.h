@@ -21,7 +21,8 @@ public:
     // Closes the lobby and clears its opponents.
     void Hide() override;
     void Cancel();
-    // Returns the opponents found so far. The battle reads them when it starts.
+    // Returns the opponents found so far. They are part of the data of the next battle, which reads them when it
+    // starts.
     static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
@@ -34,12 +35,14 @@ protected:
 
 private:
     Routine UpdateElapsedTimeText();
-    Routine FillSlotsAndStartBattle(bool isTutorial);
-    HeroPvpData GenerateOpponent(bool isTutorial) const;
+    RoutineHandle& FillingSlots() { return spawnHeroHandle; }
+    Routine FillSlotsAndStartBattle();
+    HeroPvpData GenerateOpponent() const;
     int GetNextTutorialHero() const;
-    Routine WaitForNextOpponent(bool usesTutorialDelay);
+    Routine WaitForNextOpponent();
     void LoadBattleScene();
 
+    bool isInTutorial = false;
     std::function<void()> onCancel;
     RoutineHandle countdownHandle, spawnHeroHandle;
     ScopedHold backButtonHold;

@@ -86,7 +86,6 @@ Routine TournamentGameManager::FinishRound() {
 }
 
 void TournamentGameManager::StopRound(TournamentRoundResult playerResult) {
-    pauseBetweenRounds = PauseRoutinesAndHeroes();
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();
     StopRoundEffects();
     battleData.SetEndRound(playerResult);

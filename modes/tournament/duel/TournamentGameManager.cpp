@@ -36,8 +36,9 @@ void TournamentGameManager::OnWake() {
 }
 
 const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity() const {
-    const int roundNumber = battleData.CurrentBattleIndex + 1;  // is too high after the last round
-    return Base::TournamentConfig[std::min(roundNumber, TournamentUserData::Rounds)];
+    const bool areAllRoundsOver = battleData.CurrentBattleIndex >= TournamentUserData::Rounds;
+    const int roundNumber = areAllRoundsOver ? TournamentUserData::Rounds : battleData.CurrentBattleIndex + 1;
+    return Base::TournamentConfig[roundNumber];
 }
 
 Routine TournamentGameManager::PlayBattle() {
@@ -51,7 +52,8 @@ Routine TournamentGameManager::PlayBattle() {
         co_await PrepareRound();
         pauseBetweenRounds.Release();
         co_await PlayRound();
-        co_await FinishRound();  // starts the next pause
+        pauseBetweenRounds = PauseRoutinesAndHeroes();
+        co_await FinishRound();
     }
     EndMatchAfterLastRound();
 }
@@ -65,8 +67,8 @@ void TournamentGameManager::SpawnHeroes() {
     battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
 }
 
-// SpawnPlayer() and SpawnBot() have already doubled the levels of the start abilities. The bot gets the same bonus once
-// more, so its start abilities act at three times their level.
+// In duels, the start abilities of the player act at twice their level, and those of the bot at three times their
+// level. SpawnPlayer() and SpawnBot() have already doubled both, so only the bot gets the bonus once more.
 void TournamentGameManager::ActivateStartAbilities() {
     bot->LearntAbilities.AddCurrentLevelsAsBonus();
     player->GetComponent<ApplyAbility>()->ApplyLearntAbilities();

@@ -1,8 +1,11 @@
-// The last screen of a ranked battle:
-// 1. It grants the points and rewards as soon as it hears of the result. In a duel, this is On::DuelDecided. The player
-//    cannot escape a defeat by closing the game before step 2.
-// 2. On::TournamentVictory or On::TournamentDefeat announces that the battle is over. The screen then shows the result.
-//    In the arena, this is also the first event with the result.
+// The last screen of a ranked battle. It grants the points and rewards, and shows them. The order depends on the
+// battle:
+// - A duel posts On::DuelDecided when it is decided. The screen grants everything at once, so that the player cannot
+//   escape a defeat by closing the game. Later, the duel posts On::TournamentVictory or On::TournamentDefeat, and the
+//   screen opens.
+// - The arena only posts On::TournamentVictory or On::TournamentDefeat. The screen grants everything, and waits until
+// the
+//   player has seen the ranking of the match.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -22,7 +25,7 @@ public:
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RewardView* rewardView = nullptr;
     Object* continueButton = nullptr;
-    bool OpensItself = true;  // false in the arena, where the ranking of the match opens this panel
+    bool OpensItself = true;  // false in the arena, where a button of the ranking opens this screen
     FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton, OpensItself)
     ACTIONS(OnClickContinue)
 
@@ -59,7 +62,7 @@ private:
 
     Routine ShowResult(bool hasWon) {
         if (OpensItself) Show();
-        else co_await Until([this] { return IsActive(); });
+        co_await Until([this] { return IsActive(); });
         continueButton->SetActive(false);
         ShowTitleAndRewards(hasWon);
         co_await ShowRank(hasWon);

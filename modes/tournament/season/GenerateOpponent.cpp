@@ -27,25 +27,37 @@ Strength RollStrengthForRank(const TournamentOpponentEntity& row) {
     return {.Hp = RollNumber(row.HpRange), .Damage = RollNumber(row.DmgRange), .Power = RollNumber(row.PowerRange)};
 }
 
-// Returns a random number near the player's value. The difference is a fraction of this value, between X and Y.
+// The possible differences between an opponent and the player, as fractions of the player's values. Each `Vec` is a
+// range from X to Y.
+struct DifferencesToPlayer {
+    Vec Hp, Damage, Power;
+};
+
+// Two kinds of players get an opponent who is about as strong as they are, and each has its own settings: players
+// without a rank, and players who are too strong for their rank ("over" in the settings).
+DifferencesToPlayer GetDifferencesToPlayer() {
+    const GameConfig& config = Tuning();
+    if (Save::Tournament.IsNoRank())
+        return {.Hp = config.Tournament_FindOpponentNoRankCaseHpMul,
+                .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
+                .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
+    return {.Hp = config.Tournament_FindOpponentOverCaseHpMul,
+            .Damage = config.Tournament_FindOpponentOverCaseDamageMul,
+            .Power = config.Tournament_FindOpponentOverCasePowerMul};
+}
+
+// Returns a random number that differs from the player's value by a fraction in the range.
 int RollSimilarValue(double playerValue, Vec differenceRange) {
     const float factor = 1 + Random(differenceRange);
     return int(std::nearbyint(factor * playerValue));
 }
 
-// Two kinds of players get an opponent who is about as strong as they are, and each has its own settings: players
-// without a rank, and players who are too strong for their rank ("over" in the settings).
 Strength RollStrengthNearPlayer(int opponentHeroId) {
-    const GameConfig& config = Tuning();
+    const DifferencesToPlayer differences = GetDifferencesToPlayer();
     const BotStats equalStats = GetBotStatsMatchingPlayer(opponentHeroId);
-    const double playerPower = double(Save::Hero.Power);
-    if (Save::Tournament.IsNoRank())
-        return {.Hp = RollSimilarValue(equalStats.Hp, config.Tournament_FindOpponentNoRankCaseHpMul),
-                .Damage = RollSimilarValue(equalStats.Damage, config.Tournament_FindOpponentNoRankCaseDamageMul),
-                .Power = RollSimilarValue(playerPower, config.Tournament_FindOpponentNoRankCasePowerMul)};
-    return {.Hp = RollSimilarValue(equalStats.Hp, config.Tournament_FindOpponentOverCaseHpMul),
-            .Damage = RollSimilarValue(equalStats.Damage, config.Tournament_FindOpponentOverCaseDamageMul),
-            .Power = RollSimilarValue(playerPower, config.Tournament_FindOpponentOverCasePowerMul)};
+    return {.Hp = RollSimilarValue(equalStats.Hp, differences.Hp),
+            .Damage = RollSimilarValue(equalStats.Damage, differences.Damage),
+            .Power = RollSimilarValue(double(Save::Hero.Power), differences.Power)};
 }
 
 EquipmentSave PickRandomEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
@@ -78,6 +90,7 @@ int PickPet(float petChance) {
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
     HeroPvpData hero;
     hero.IdHero = PickHero(/*starterHeroChance=*/row.HeroChance);
+    // Also rolled if it is not needed. Otherwise, seeded test battles would have other opponents.
     const Strength usualStrength = RollStrengthForRank(row);
     const Strength strength = isAsStrongAsPlayer ? RollStrengthNearPlayer(hero.IdHero) : usualStrength;
     hero.Hp = strength.Hp;

@@ -1,8 +1,8 @@
 // How the player takes cards. The status of a card decides what a tap on it does:
 // - Free: takes the card. At first, all cards are free, and the player takes one of them.
-// - Ads: takes the card as a second one, for watching an ad or for diamonds.
-// - Bought: nothing, because the player has already taken the card.
-// - None: nothing, because the player cannot take the card anymore.
+// - SecondChoice: takes the card in addition to the first one, for watching an ad or for diamonds.
+// - Taken: nothing, because the player already has the card.
+// - Unavailable: nothing, because the player cannot take the card anymore.
 #include "battle/campaign/RunPicks.h"
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
@@ -26,25 +26,27 @@ bool CanTakeSecondCard() {
 
 // Whether the player can still take the card and gains an ability from it. Returns false for filler cards.
 bool IsStillUseful(const UIAbilityItem& card) {
-    bool isTaken = card.GetStatus() == AbilityItemStatus::Bought;
+    const bool isTaken = card.GetStatus() == CardStatus::Taken;
     return !isTaken && Cards::CanApplyCard(card.Offer) && !card.Offer.Ability->HasOnlyInstantEffect();
 }
 }  // namespace
 
+// Ignores taps while the player is still choosing the branch of a card, or watching an ad for it.
 void UISelectAbilityBase::RunUnlessTakingCard(Routine cardRoutine) {
     if (!takingCard.IsRunning()) Run(takingCard, std::move(cardRoutine));
 }
 
 Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
-    if (card->GetStatus() != AbilityItemStatus::Free) co_return;
+    if (card->GetStatus() != CardStatus::Free) co_return;
     const bool offersSecondCard = !HasTimeLimit() && CanTakeSecondCard();
-    for (UIAbilityItem* offeredCard : offered)
-        offeredCard->SetStatus(offersSecondCard ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    for (UIAbilityItem* otherCard : offered)
+        if (otherCard != card)
+            otherCard->SetStatus(offersSecondCard ? CardStatus::SecondChoice : CardStatus::Unavailable);
     co_await TakeCard(card);
 }
 
 Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
-    if (card->GetStatus() != AbilityItemStatus::Ads) co_return;
+    if (card->GetStatus() != CardStatus::SecondChoice) co_return;
     if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) {
         co_await TakeSecondCardAfterAd(card);
     } else if (RunPicks::PayForCards(Tuning().CollectAbility)) {
@@ -68,7 +70,7 @@ Routine UISelectAbilityBase::TakeSecondCardAfterAd(UIAbilityItem* card) {
 
 void UISelectAbilityBase::DisableRemainingCards() {
     for (UIAbilityItem* card : offered)
-        if (card->GetStatus() != AbilityItemStatus::Bought) card->SetStatus(AbilityItemStatus::None);
+        if (card->GetStatus() != CardStatus::Taken) card->SetStatus(CardStatus::Unavailable);
 }
 
 // Takes all remaining cards for diamonds and closes the panel. If no useful card is left, only closes the panel.
@@ -81,10 +83,11 @@ Routine UISelectAbilityBase::BuyRemainingCards() {
 }
 
 Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
-    card->SetStatus(AbilityItemStatus::Bought);
+    card->SetStatus(CardStatus::Taken);
     const AbilityEntity* ability = card->Offer.Ability;
     if (Cards::DoesNextUpgradeUnlockUltimate(*ability)) Sound::Play("merge");
-    chosenBranch.reset();  // OnChoose() sets the branch that the player taps
+    chosenBranch.reset();
+    // The wait ends when the player taps a branch, which OnChoose() stores in `chosenBranch`, or when the time is up.
     if (Cards::DoesNextUpgradeUnlockBranch(*ability)) co_await WaitForBranchChoice(ability);
     Cards::ApplyCard(card->Offer, chosenBranch);  // chooses a random branch if the player has not chosen one in time
     UpdateCards();
@@ -93,10 +96,10 @@ Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
 // Updates all cards and labels after the player has taken a card.
 void UISelectAbilityBase::UpdateCards() {
     for (UIAbilityItem* card : offered) {
-        if (card->GetStatus() == AbilityItemStatus::Bought) card->UpdateDisplayedLevel();
-        else if (!Cards::CanApplyCard(card->Offer)) card->SetStatus(AbilityItemStatus::None);
+        if (card->GetStatus() == CardStatus::Taken) card->UpdateDisplayedLevel();
+        else if (!Cards::CanApplyCard(card->Offer)) card->SetStatus(CardStatus::Unavailable);
     }
     ultimateAbilityManager->ShowLearntAbilities();
-    const bool offersSecondCard = HasCardWithStatus(AbilityItemStatus::Ads);
+    const bool offersSecondCard = HasCardWithStatus(CardStatus::SecondChoice);
     ShowInstruction(offersSecondCard ? "Pick one more or continue" : "Good choice!");
 }

@@ -33,8 +33,8 @@ void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
     ShowDescription();
     ShowUltimatesItHelpsUnlock();
     ShowButtonTexts(isPaidWithDiamonds);
-    SetStatus(AbilityItemStatus::Free);
-    UpdateDisplayedLevel();
+    SetStatus(CardStatus::Free);
+    UpdateDisplayedLevel();  // depends on the status
 }
 
 // Returns the name of the card's frame. The name also selects the colors of the card.
@@ -82,10 +82,11 @@ void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     supportSupremeAbilityHUD->Show(supportedAttacks);
 }
 
-// There are two buttons: one takes the card for free, and the other one takes it in addition to another card.
-// SetStatus() shows one of them.
+// Sets the texts of two buttons: one takes the card for free, and the other one as a second choice. SetStatus() shows
+// one of them.
 void UIAbilityItem::ShowButtonTexts(bool isPaidWithDiamonds) {
-    const char* const actionTerm = isBranch ? "Elvolve" : "Choose";  // keys of texts; the first one means "Evolve"
+    constexpr const char *evolveTerm = "Elvolve", *chooseTerm = "Choose";  // established text keys
+    const char* const actionTerm = isBranch ? evolveTerm : chooseTerm;
     txtGet->SetTerm(actionTerm);
     objAds->defaultText->SetTerm(actionTerm);
     objAds->Owner().SetActive(!isPaidWithDiamonds);
@@ -95,7 +96,7 @@ void UIAbilityItem::ShowButtonTexts(bool isPaidWithDiamonds) {
 
 void UIAbilityItem::UpdateDisplayedLevel() {
     const int level = Cards::GetAbilityLevel(*Offer.Ability);
-    const bool isTaken = status == AbilityItemStatus::Bought;
+    const bool isTaken = status == CardStatus::Taken;
     const bool isNextStarBlinking = !isTaken;
     starsAbility->Set(level, Offer.Ability->Max, isNextStarBlinking, isUltimate);
     if (!txtLevel) return;  // this card shows the level only as stars
@@ -105,11 +106,11 @@ void UIAbilityItem::UpdateDisplayedLevel() {
 
 void UIAbilityItem::SetStatus(AbilityItemStatus newStatus) {
     status = newStatus;
-    objBtnGet->SetActive(status == AbilityItemStatus::Free);
-    objTouch->SetActive(status == AbilityItemStatus::Free);
-    objBtnAds->SetActive(status == AbilityItemStatus::Ads);
-    objBtnBought->SetActive(status == AbilityItemStatus::Bought);
-    objPassed->SetActive(status == AbilityItemStatus::None);
+    objTouch->SetActive(status == CardStatus::Free);  // then the whole card is a button
+    FreeButton().SetActive(status == CardStatus::Free);
+    SecondChoiceButton().SetActive(status == CardStatus::SecondChoice);
+    TakenMark().SetActive(status == CardStatus::Taken);
+    UnavailableShade().SetActive(status == CardStatus::Unavailable);
 }
 
 void UIAbilityItem::OnGet() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnGet(*this); }

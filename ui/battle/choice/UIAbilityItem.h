@@ -12,6 +12,14 @@ ENUM(AbilityItemStatus,
      Ads,     // can be taken as a second card, for watching an ad or for diamonds
      Bought)  // already taken
 
+// Clear names for the members of AbilityItemStatus.
+namespace CardStatus {
+constexpr AbilityItemStatus Unavailable = AbilityItemStatus::None;
+constexpr AbilityItemStatus Free = AbilityItemStatus::Free;
+constexpr AbilityItemStatus SecondChoice = AbilityItemStatus::Ads;
+constexpr AbilityItemStatus Taken = AbilityItemStatus::Bought;
+}  // namespace CardStatus
+
 // A card that offers the next upgrade of an ability: a level, a branch or the ultimate.
 class UIAbilityItem : public Component {
 public:
@@ -48,6 +56,10 @@ public:
 private:
     void OnGet();
     void OnAds();
+    Object& FreeButton() const { return *objBtnGet; }
+    Object& SecondChoiceButton() const { return *objBtnAds; }
+    Object& TakenMark() const { return *objBtnBought; }
+    Object& UnavailableShade() const { return *objPassed; }
     void ShowFrame();
     std::string GetFrameName() const;
     void ShowLabels();

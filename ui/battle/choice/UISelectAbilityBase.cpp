@@ -1,9 +1,9 @@
-// The panel that offers ability cards after a level-up. Derived classes call these functions in this order:
-// 1. Show() opens the panel without a button that closes it, because the player has to take a free card first.
-// 2. HasTakenCard() becomes true when the player has taken a card. TakingCards.cpp contains what the cards do.
-// 3. LetPlayerContinue() shows the button that closes the panel. Until the player taps it, the player can get more
-// cards
-//    for diamonds or for watching an ad.
+// The panel that offers ability cards after a level-up. This happens in three steps, which derived classes start:
+// 1. Show() opens the panel. The player has to take a free card first, so no button closes the panel yet.
+// 2. HasTakenCard() becomes true when the player has a card. TakingCards.cpp contains what the cards do.
+// 3. LetPlayerContinue() shows the button that closes the panel. Until then, the player can get more cards, for
+// diamonds
+//    or for watching an ad.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"
@@ -25,7 +25,7 @@ UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
 void UISelectAbilityBase::Show() {
     const auto cardViews = objAbility->FindComponentsInChildren<UIAbilityItem>();
     // Resets the cards before the panel opens, because visible check marks would play their sound again.
-    for (UIAbilityItem* cardView : cardViews) cardView->SetStatus(AbilityItemStatus::Free);
+    for (UIAbilityItem* cardView : cardViews) cardView->SetStatus(CardStatus::Free);
     UIView::Show();
     On::PauseAudioGame.Post();
     Sound::Play("level");
@@ -36,12 +36,10 @@ void UISelectAbilityBase::Show() {
     ShowInstruction("Choose an ability");
     txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
     ShowCards();
-    for (Object* closeButton : {objBtnContinue, objBtnCollect, objTap2Continue}) closeButton->SetActive(false);
+    for (Object* button : {&ContinueButton(), &BuyAllButton(), &CloseWithoutBuyingText()}) button->SetActive(false);
 }
 
-void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) {
-    objTxtAbility->GetComponent<Text>()->SetTerm(translationKey);
-}
+void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) { Instruction().SetTerm(translationKey); }
 
 // Shows a random card in each view. If the player has fewer abilities left to learn, hides the remaining views.
 void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews) {
@@ -66,7 +64,7 @@ void UISelectAbilityBase::Hide() {
 
 bool UISelectAbilityBase::HasTakenCard() const {
     if (takingCard.IsRunning()) return false;  // the player is still choosing the branch of the card's ability
-    return HasCardWithStatus(AbilityItemStatus::Bought) || HasBoughtRemainingCards();
+    return HasCardWithStatus(CardStatus::Taken) || HasBoughtRemainingCards();
 }
 
 bool UISelectAbilityBase::HasCardWithStatus(AbilityItemStatus status) const {
@@ -84,11 +82,11 @@ Routine UISelectAbilityBase::ShowContinueButton() {
     constexpr float delayOfCloseText = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
     if (SellsRemainingCards()) {
-        objBtnCollect->SetActive(true);
+        BuyAllButton().SetActive(true);
         co_await Seconds(delayOfCloseText);
-        objTap2Continue->SetActive(true);
+        CloseWithoutBuyingText().SetActive(true);
     } else {
-        objBtnContinue->SetActive(true);
+        ContinueButton().SetActive(true);
     }
 }
 

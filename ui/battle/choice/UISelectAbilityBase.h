@@ -59,6 +59,10 @@ private:
         SecondForDiamonds = 3  // a second card for diamonds
     };
     static ExtraCardOffer GetExtraCardOffer();
+    Text& Instruction() const { return *objTxtAbility->GetComponent<Text>(); }
+    Object& ContinueButton() const { return *objBtnContinue; }
+    Object& BuyAllButton() const { return *objBtnCollect; }
+    Object& CloseWithoutBuyingText() const { return *objTap2Continue; }
     void OnContinue();
     void OnCollect() { RunUnlessTakingCard(BuyRemainingCards()); }
     void RunUnlessTakingCard(Routine cardRoutine);

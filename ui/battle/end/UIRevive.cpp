@@ -1,5 +1,5 @@
-// The panel that offers to revive the hero for an ad. A countdown runs while the player decides. Closing the panel
-// without an ad means that the run is lost.
+// The panel that offers to revive the hero for an ad. A countdown runs while the player decides, and pauses during the
+// ad. When the panel has closed, HasAcceptedRevival() returns the player's decision. Without an ad, the run is lost.
 #include "ui/battle/end/UIRevive.h"
 
 #include "engine/base/Time.h"
@@ -10,6 +10,8 @@
 #include "ui/battle/BattleScene.h"
 
 namespace {
+constexpr const char* TickSound = "YouDie Loop mỗi giây";  // the established name; means "every second"
+
 bool IsPlayerPresent() { return !Time::IsPlayerUnavailable(); }
 }  // namespace
 
@@ -67,20 +69,19 @@ void UIRevive::ShowRemainingTime(float remainingTime) {
     if (shownSeconds == remainingSeconds) return;
     shownSeconds = remainingSeconds;
     textCountDown->SetText(Format("{0:00}", remainingSeconds));
-    Sound::Play("YouDie Loop mỗi giây");
+    Sound::Play(TickSound);
 }
 
 void UIRevive::OnClickSkip() { Hide(); }
 
 bool UIRevive::AndroidBackClick() {
     Hide();
-    return AndroidBackButtonDestroy();
+    return AndroidBackButtonDestroy();  // whether the key press counts as handled; the template decides this
 }
 
 // Shows an ad. Ignores its result if the panel has closed during the ad.
 void UIRevive::OnClickWatchAds() {
-    const bool isAdRunning = bool(adPause);
-    if (isAdRunning) return;
+    if (IsAdRunning()) return;
     adPause = counting.Pause();
     auto onAdClosed = [panel = Ref<UIRevive>(this)](bool isRewardEarned) {
         if (panel && panel->IsActive()) panel->OnAdClosed(isRewardEarned);

@@ -27,6 +27,7 @@ public:
     bool IsBackActionIrreversible() const override { return true; }
 
 private:
+    bool IsAdRunning() const { return bool(adPause); }
     Routine ShowQuestionAndSkipButton();
     Routine RunCountdown();
     void ShowRemainingTime(float remainingTime);

@@ -3,6 +3,9 @@
 // 2. When the player taps the button, SpinToPrizes() turns the wheel, see SpinningWheel.cpp. Players who have seen this
 //    often enough can skip it.
 // 3. At the end, ShowResult() lets each prize fly to a card.
+//
+// `prizes` has an entry for each of the `slots`. `winningSlots` contains the indices of the slots that the player wins,
+// and there is a card for each of them, in the same order.
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
 #include "engine/world/Tween.h"
@@ -88,12 +91,12 @@ Routine UILuckySpinWheel::ShowResult() {
     co_await Seconds(flightDelay);
     for (int card = 0; card < GetPrizeCount(); card++) Run(FlyPrizeToCard(winningSlots[card], card));
     co_await Seconds(continueButtonDelay);
-    uiSpinWheelReward->ShowButtonTapToContinue();
+    PrizeCards().ShowButtonTapToContinue();
 }
 
 void UILuckySpinWheel::StopSpinEffects() {
     disc->Speed = idleSpeed;
-    coin_fly_eff->Stop();
+    FlyingCoins().Stop();
     audioSource->Stop();
     offeringSkip.Kill();
     tapToContinueButton->SetActive(false);
@@ -102,17 +105,18 @@ void UILuckySpinWheel::StopSpinEffects() {
 void UILuckySpinWheel::ShowPrizeCards() {
     std::vector<SpinData> wonPrizes;
     for (int slot : winningSlots) wonPrizes.push_back(prizes[slot]);
-    uiSpinWheelReward->SetRewards(wonPrizes, [this] { Hide(); });
-    uiSpinWheelReward->Show();
+    PrizeCards().SetRewards(wonPrizes, [this] { Hide(); });
+    PrizeCards().Show();
 }
 
 // Moves a winning slot to the position of its card, where the card replaces it.
 Routine UILuckySpinWheel::FlyPrizeToCard(int slotIndex, int cardIndex) {
+    constexpr float flightDuration = .3f, shrinkDuration = .2f;  // seconds
     Object& slot = slots[slotIndex]->Owner();
-    const Point cardPosition = uiSpinWheelReward->GetPositionSlot(cardIndex);
-    co_await MoveToWorld(slot, cardPosition, {.Seconds = .3f, .Curve = Ease::InOutQuad});
-    co_await ScaleTo(slot, {0, 0}, {.Seconds = .2f, .Curve = Ease::InBack});
-    uiSpinWheelReward->RevealCard(cardIndex);
+    const Point cardPosition = PrizeCards().GetPositionSlot(cardIndex);
+    co_await MoveToWorld(slot, cardPosition, {.Seconds = flightDuration, .Curve = Ease::InOutQuad});
+    co_await ScaleTo(slot, {0, 0}, {.Seconds = shrinkDuration, .Curve = Ease::InBack});
+    PrizeCards().RevealCard(cardIndex);
 }
 
 COMPONENT(UILuckySpinWheel, UIView);

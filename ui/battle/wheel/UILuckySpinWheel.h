@@ -33,6 +33,8 @@ protected:
     void OnWake() override;
 
 private:
+    Particles& FlyingCoins() const { return *coin_fly_eff; }
+    UISpinWheelReward& PrizeCards() const { return *uiSpinWheelReward; }
     void ChoosePrizes();
     void RollPrizeCount();
     void FillSlots();

@@ -1,5 +1,5 @@
 // Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts, and `description` registers them.
-// Records and tables call this event `DailyBoss` or `BossHunter`, and its tickets `Stamina`.
+// Records and tables call this event `DailyBoss` or `BossHunter`.
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -8,6 +8,8 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
+const int& ticketCount = Save::DailyBoss.Stamina;
+
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
     EventSpecHelpers::AnnounceClaimedReward();
@@ -20,15 +22,15 @@ void NotifyMissionClaimed() {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/DailyBoss",
-            .GetCount = [] { return Save::DailyBoss.Stamina; },
+            .GetCount = [] { return ticketCount; },
             .SpendTicket = [] { Save::DailyBoss.SubtractStamina(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI};
 }
 
+// Sells a few more tickets per day, for the prices in the table.
 TopUp CreateTicketTopUp() {
     auto addTicket = [] { Save::DailyBoss.PlusStamina(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, &Save::DailyBoss.Stamina,
-                                             addTicket);
+    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, &ticketCount, addTicket);
 }
 
 // All steps of the pass require the same number of killed bosses.
@@ -69,8 +71,8 @@ EventRun CreateRun() {
 
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventDailyBoss",
-            .ScreenPath = "UIEventDailyBoss",
-            .PassPanelPath = "UIDailyBoss",
+            .ScreenPath = "UIEventDailyBoss",  // starts the hunt
+            .PassPanelPath = "UIDailyBoss",    // shows the pass, the missions and the packages
             .Window = EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID::DailyBoss, Save::DailyBoss.EndTime),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),

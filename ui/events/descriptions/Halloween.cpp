@@ -8,8 +8,12 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-// Members of the record whose names are misleading.
+// The record has its own words: hearts are tickets, and the player "accepts" a mission when claiming its reward.
 const int& ticketCount = Save::Halloween.Heart;
+void SpendTicket() { Save::Halloween.SubtractHeart(); }
+void AddTicket() { Save::Halloween.PlusHeart(); }
+void MarkMissionAsClaimed(int missionId) { Save::Halloween.AcceptMission(missionId); }
+
 const int& collectedPumpkins = Save::Halloween.Pumpkin;     // in this event period; they unlock the steps of the pass
 const int& spendablePumpkins = Save::Halloween.NewPumpkin;  // those that the player has not spent in the shop
 
@@ -49,15 +53,14 @@ void PayAndCountPurchase(const ShopItemEntity& item) {
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Halloween",
             .GetCount = [] { return ticketCount; },
-            .SpendTicket = [] { Save::Halloween.SubtractHeart(); },
+            .SpendTicket = SpendTicket,
             .TopUpPanel = ViewConfig::BuyTicketHalloween,
             .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { Save::Halloween.PlusHeart(); };
     TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
-                                                    &ticketCount, addTicket);
+                                                    &ticketCount, AddTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
@@ -74,7 +77,7 @@ RewardTrack CreatePass() {
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = [](int missionId) { Save::Halloween.AcceptMission(missionId); },
+            .MarkClaimed = MarkMissionAsClaimed,
             .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
             .OnGoPressed = NotifyGoPressed,
             .Source = "Halloween Mission"};

@@ -1,5 +1,5 @@
 // Describes the event of the new hero for the menu. This is the hero that the shop's banner features. CreateEventSpec()
-// at the end lists all parts, and `description` registers them. The record calls tickets `Energy`.
+// at the end lists all parts, and `description` registers them.
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -56,7 +56,7 @@ void NotifyMissionClaimed() {
 
 int GetBoughtCount(const NewHeroModeShopEntitySave* shopEntry) { return shopEntry ? shopEntry->Bought : 0; }
 
-void ChargePrice(const ShopItemEntity& item) {
+void PayAndCountPurchase(const ShopItemEntity& item) {
     progress.Medal -= item.Price;
     progress.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
@@ -100,7 +100,7 @@ CurrencyShop CreateMedalShop() {
     return {.Rows = Base::NewHeroModeShop,
             .Balance = &progress.Medal,
             .GetBoughtCount = [](int itemId) { return GetBoughtCount(progress.GetShopItem(itemId)); },
-            .Charge = ChargePrice,
+            .Charge = PayAndCountPurchase,
             .Source = "New Hero Exchange",
             .LimitTerm = "Titan/LimitExchange"};
 }

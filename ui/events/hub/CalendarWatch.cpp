@@ -24,7 +24,7 @@ using EventModeUtils::GetToday;
 namespace {
 class CalendarWatch : public Component {
     void OnEnable() override {
-        shownHero = Utils::GetBannerHeroWeek();
+        shownHero = Utils::GetBannerHeroWeek();  // only later changes are news
         RunWhileActive(WatchCalendar(), Segment::Real);
     }
 
@@ -39,20 +39,26 @@ class CalendarWatch : public Component {
     }
 
     void UpdateMenuIfOutdated() {
-        // The reward of an ad still counts for the previous day, so the daily reset waits for the end of the ad.
-        const bool hasNewDay = !AdsManager::IsAdRequestPending() && DatasaveManager::RunDailyResetIfDue();
-        const bool hasNewPeriod = EventPeriods::SwitchPeriodsIfDue();
+        const bool wasDailyResetDone = RunDailyResetIfPossible();
+        const bool werePeriodsSwitched = EventPeriods::SwitchPeriodsIfDue();
         const bool hasNewDates = shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs;
-        if (!hasNewDay && !hasNewPeriod && !hasNewDates) return;
+        if (!wasDailyResetDone && !werePeriodsSwitched && !hasNewDates) return;
         UpdateDatedRecords();
         UpdateMenu();
+    }
+
+    // Runs the daily reset if it is due, and returns whether it was. During an ad, the reset has to wait, because the
+    // reward of the ad still counts for the previous day.
+    static bool RunDailyResetIfPossible() {
+        if (AdsManager::IsAdRequestPending()) return false;
+        return DatasaveManager::RunDailyResetIfDue();
     }
 
     // Updates the active events, the hero on the banner, and expired monthly cards.
     static void UpdateDatedRecords() {
         BaseDataSave* const datedRecords[] = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner,
                                               &Save::NewVipMember};
-        for (BaseDataSave* record : datedRecords) record->Fix();  // compares the record with the current dates
+        for (BaseDataSave* record : datedRecords) record->Fix();  // also adapts it to the current dates
         Save::MarkRecordsChanged();
     }
 
@@ -70,7 +76,7 @@ class CalendarWatch : public Component {
     // What the menu shows.
     DateTime shownDay;
     std::map<std::string, std::string> shownEventDates;
-    HeroType shownHero = HeroType::Max;  // set in OnEnable()
+    HeroType shownHero = HeroType::Max;
 };
 COMPONENT(CalendarWatch);
 }  // namespace

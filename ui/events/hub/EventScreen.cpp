@@ -20,14 +20,12 @@ std::string GetSceneName(const EventRun& run) {
     return run.UsesCampaignMap() ? std::to_string(GetFirstLevel(run).Map) : run.Scene;
 }
 
-void PreloadEnemies(const LevelEntity& level) { PoolSplash::Spawn(level); }
-
 // Replaces the data of the previous run. Only runs on a map of the campaign have a difficulty.
 void PrepareRun(const EventRun& run, Difficulty difficulty) {
     Live::Zone.Clear();
     if (run.UsesCampaignMap()) {
         Live::Zone.SetDifficulty(difficulty);
-        PreloadEnemies(GetFirstLevel(run));
+        PoolSplash::Spawn(GetFirstLevel(run));  // preloads the enemies
     }
     Live::Zone.SetZone(run.Zone);
 }
@@ -66,9 +64,10 @@ void EventScreen::StartRun(Difficulty difficulty) {
     // Check again, because the event may have ended while the player chose a difficulty.
     if (!CanStartRunOrExplain()) return;
     const EventRun& run = GetSpec().Run;
-    // This only opens the loading screen. The scene starts in a later step, and then reads the data of the run.
-    const bool sceneExists = GetMenuScene()->OpenScene(GetSceneName(run));
-    if (!sceneExists) return;  // so the player does not pay
+    // Open the scene first, because the player must not pay if this fails. The scene itself starts in a later step, so
+    // it finds the data that PrepareRun() stores.
+    const bool isSceneLoading = GetMenuScene()->OpenScene(GetSceneName(run));
+    if (!isSceneLoading) return;
     GetSpec().Ticket.PayForRun();
     run.CountRun();
     PrepareRun(run, difficulty);

@@ -4,7 +4,6 @@
 #include "engine/world/Template.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "save/events/NewHero.h"
 #include "ui/events/hub/UIEventModeItem.h"
@@ -36,7 +35,7 @@ private:
 
     void OnStart() override { UpdateTabIcon(); }
 
-    void UpdateTabIcon() { GetPanel<UIFixMenu>().UpdateIconEvent(EventSpec::Get(MainEvent).GetTokenIcon()); }
+    void UpdateTabIcon() { GetPanel<UIFixMenu>().SetEventsTabIcon(EventSpec::Get(MainEvent).GetTokenIcon()); }
 
     // Creates the cards anew, because their order depends on which events are open.
     void CreateCards() {
@@ -49,13 +48,14 @@ private:
 
     void OnRequestChangeToEvent(EventModeID id) { OpenPanel(EventModeItem::Create(id).GetSpec().ScreenPath); }
 
-    // Called when the player returns from an event. All events can change the order of the cards.
+    // Called when the player returns from the screen of any event. A visit can change the order of the cards.
     void OnHideUI(const std::string& /*eventName*/) {
         if (IsActive()) CreateCards();
     }
 
     void OnEventPeriodEnded(GameEvent event) {
         if (!IsActive()) return;
+        // If the main event is still locked, the player has opened the tab for other events, and it stays open.
         const bool closesTab = event == MainEvent && IsUnlocked(MainEvent) && !IsAnyEventPanelOpen();
         if (closesTab) GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle);
         else CreateCards();
@@ -66,15 +66,4 @@ private:
     }
 };
 COMPONENT(UIEventMode, UIBackableView);
-
-// The notification dot of the Events tab. The dot is visible if the player has a ticket for an active, unlocked event.
-class UINotiEventModeIcon : public UINoti {
-    bool HasNoti() override { return std::ranges::any_of(EventModeItem::GetAll(), HasUsableTicket); }
-    static bool HasUsableTicket(const EventModeItem& item) {
-        const bool isAnnouncedByTabIcon = GameEvent(item.Id) == MainEvent;
-        if (!item.IsUnlock || isAnnouncedByTabIcon) return false;
-        return item.GetSpec().Window.IsActive() && item.GetSpec().Ticket.GetCount() > 0;
-    }
-};
-COMPONENT(UINotiEventModeIcon, UINoti);
 }  // namespace

@@ -1,13 +1,13 @@
-// The notification dots of events. A dot is visible while at least one of its reasons applies. The reasons are listed
-// in the screen template, for example:
+// The notification dots of events. The screen template lists the reasons for each dot, for example:
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=PassReached
+//
+// The dot is visible while at least one of its reasons applies. It is red if the player can claim a reward at once.
 #include "engine/screen/Image.h"
 #include "panels/UINoti.h"
-#include "save/Search.h"
 #include "ui/events/pattern/EventPart.h"
 
-// Reasons for showing a dot. The reasons for a pass or a shop require that the event has one.
+// Reasons for showing a dot. Use those for a pass or a shop only for events that have one.
 ENUM(DotReason,
      Tickets,   // the event is active and the player has a ticket
      Missions,  // a mission reward can be claimed
@@ -32,7 +32,7 @@ bool CanClaimPassReward(const RewardTrack& pass) {
     return pass.FindLastClaimedStep() < pass.GetProgress().LastReachedStep;
 }
 
-bool IsReasonForDot(DotReason reason, const EventSpec& event) {
+bool DoesReasonApply(DotReason reason, const EventSpec& event) {
     auto canAfford = [&event](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
     auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
     switch (reason) {
@@ -62,30 +62,37 @@ bool IsReasonForDot(DotReason reason, const EventSpec& event) {
     return false;
 }
 
+// Whether the reason is a reward of the missions or the pass that the player can claim at once. Excludes premium
+// rewards that the player would have to buy.
+bool IsClaimableReward(DotReason reason, const EventSpec& event) {
+    switch (reason) {
+        case DotReason::Missions:
+            return DoesReasonApply(DotReason::Missions, event);
+        case DotReason::PassReached:
+        case DotReason::PassClaimable:
+            return CanClaimPassReward(*event.Track);
+        default:
+            return false;
+    }
+}
+
 class EventDot : public UINoti, public NeedsEvent {
 public:
     std::vector<DotReason> Marks;  // the reasons for showing this dot
     FIELDS_AFTER(UINoti, Marks)
 
     bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](DotReason reason) { return IsReasonForDot(reason, GetSpec()); });
+        return std::ranges::any_of(Marks, [this](DotReason reason) { return DoesReasonApply(reason, GetSpec()); });
     }
     void Redraw() override {
-        content->GetComponent<Image>()->SetPicture(IsRewardReady() ? "Dot" : "Event/QuietDot");
+        const bool isRed =
+            std::ranges::any_of(Marks, [this](DotReason reason) { return IsClaimableReward(reason, GetSpec()); });
+        content->GetComponent<Image>()->SetPicture(isRed ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
     const EventSpec& GetSpec() const { return EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event); }
-
-    // Whether the dot is red, because the player can claim a reward of the missions or the pass at once. All other dots
-    // are less conspicuous, also those for rewards of the pass that the player would have to buy.
-    bool IsRewardReady() const {
-        const bool includesMissions = Contains(Marks, DotReason::Missions);
-        const bool includesPass = Contains(Marks, DotReason::PassReached) || Contains(Marks, DotReason::PassClaimable);
-        return (includesMissions && IsReasonForDot(DotReason::Missions, GetSpec())) ||
-               (includesPass && IsReasonForDot(DotReason::PassClaimable, GetSpec()));
-    }
 };
 COMPONENT(EventDot, UINoti);
 }  // namespace

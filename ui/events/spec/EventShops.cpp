@@ -1,5 +1,6 @@
 // The two shops of an event: packages that cost money or nothing, and items that cost the event's own currency. Both
-// first look for a reason why the player cannot buy something, and show it in a toast.
+// first look for a reason why the player cannot buy something, and show it in a toast. `Event.Packages` lists the
+// packages, and counts the purchases in the player's record.
 #include "ui/events/spec/EventShops.h"
 
 #include "panels/dialogs/ShowToast.h"
@@ -39,8 +40,7 @@ void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow
 }
 
 void PackageShop::ClaimFreePackage(const PackageEntity& package) const {
-    // The function may run after an ad. The shop and the package still exist then, because the game never deletes the
-    // descriptions and tables of events. But the next period of the event may have started.
+    // The next period of the event may start during an ad. The shop and the package exist as long as the game runs.
     auto grantPackage = [this, &package, period = EventPeriods::GetOpenPeriod(Event.Id)] {
         Rewards::GrantAndShow(package.Reward, Event.Packages.Source);
         const bool isSamePeriod = EventPeriods::IsPeriodOpen(Event.Id, period);
@@ -59,7 +59,7 @@ LootData CurrencyShop::GetRewardForPurchase(const ShopItemEntity& item) const {
     const EquipmentData* equipment = item.Reward.AsEquipment();
     if (!equipment || !SellsSuperEquipment) return item.Reward;
     EquipmentDataSuper superEquipment{*equipment};
-    superEquipment.IdInSave = Save::Equipment.NextId();  // BuyItem() grants the piece at once, so it gets this ID
+    superEquipment.IdInSave = Save::Equipment.NextId();  // the ID of the next piece that the player receives
     superEquipment.IsSuper = true;
     return superEquipment;
 }

@@ -31,7 +31,7 @@ bool UIWheelOfFortuneSpin::HasCoinOrOfferCoins() {
     return false;
 }
 
-void UIWheelOfFortuneSpin::SpinSingle() {
+void UIWheelOfFortuneSpin::SpinForCoin() {
     if (IsWheelTurning() || !HasCoinOrOfferCoins()) return;
     const std::optional<int> winningSector = Save::WheelOfFortuneSave.DrawPrize();
     if (winningSector) Run(Spin(*winningSector));
@@ -39,14 +39,13 @@ void UIWheelOfFortuneSpin::SpinSingle() {
 }
 
 // Lets the developer menu choose the prize.
-void UIWheelOfFortuneSpin::SpinField(int targetSector) {
+void UIWheelOfFortuneSpin::SpinToSector(int targetSector) {
     const bool isAvailable =
         Base::WheelOfFortuneTable.Find(targetSector) && Save::WheelOfFortuneSave.CanWinPrize(targetSector);
     if (isAvailable && !IsWheelTurning() && HasCoinOrOfferCoins()) Run(Spin(targetSector));
 }
 
-// Called when the player taps the button that refills the wheel.
-void UIWheelOfFortuneSpin::ResetLimit() {
+void UIWheelOfFortuneSpin::RefillUsedUpPrizes() {
     if (IsWheelTurning()) return;
     if (Save::WheelOfFortuneSave.CanRefillPrizes()) BuyPrizeRefill();
     else ShowToast("Wheel/All_There");
@@ -106,11 +105,8 @@ void UIWheelOfFortuneSpin::ShowRefillPrice() {
 // Shows after how many spins the player is guaranteed to win the grand prize.
 void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
     constexpr int spinsPerGrandPrize = WheelOfFortuneSave::AmountTimeWillBeSpecial;
-    const int spinsSinceGrandPrize = Save::WheelOfFortuneSave.SpinsSinceGrandPrize();
-    const int spinsBeforeGuarantee = spinsPerGrandPrize - spinsSinceGrandPrize;
-    const bool isNextSpinGuaranteed = spinsBeforeGuarantee <= 0;
-    const bool canWinGrandPrize = Save::WheelOfFortuneSave.IsGrandPrizeLeft();
-    txtGuarantee->Owner().SetActive(canWinGrandPrize);
-    const int spinsUntilGrandPrize = spinsBeforeGuarantee + 1;  // includes the spin that wins the prize
-    txtGuarantee->SetTerm(isNextSpinGuaranteed ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilGrandPrize});
+    const int spinsWithoutPrize = spinsPerGrandPrize - Save::WheelOfFortuneSave.SpinsSinceGrandPrize();
+    const int spinsUntilPrize = spinsWithoutPrize + 1;  // includes the spin that wins the prize
+    txtGuarantee->Owner().SetActive(Save::WheelOfFortuneSave.IsGrandPrizeLeft());
+    txtGuarantee->SetTerm(spinsUntilPrize <= 1 ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilPrize});
 }

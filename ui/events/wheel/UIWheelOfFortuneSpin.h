@@ -19,12 +19,15 @@ public:
     ACTIONS(SpinSingle, ResetLimit, ShowPopupBonusCoin)
 
     // Spins the wheel. If the player cannot spin, offers coins or shows a toast.
-    void SpinSingle();
+    void SpinForCoin();
+    void SpinSingle() { SpinForCoin(); }
     // Spins the wheel so that it stops at `targetSector`. Does nothing if that prize is used up. For the developer
     // menu.
-    void SpinField(int targetSector);
-    // Refills all used-up prizes, for a price in diamonds.
-    void ResetLimit();
+    void SpinToSector(int targetSector);
+    void SpinField(int targetSector) { SpinToSector(targetSector); }
+    // Refills all used-up prizes, for a price in diamonds. If there are none, shows a toast.
+    void RefillUsedUpPrizes();
+    void ResetLimit() { RefillUsedUpPrizes(); }
     // Opens the pop-up that sells coins.
     void ShowPopupBonusCoin();
 

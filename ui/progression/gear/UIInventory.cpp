@@ -1,5 +1,5 @@
-// The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel have a list each.
-// `order` tells which of them this is. Only the list on the hero's page has the parts `empty` and `stats`.
+// The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel have a list each, in a
+// different order. Only the list on the hero's page has the parts `empty` and `stats`.
 #include "ui/progression/gear/UIInventory.h"
 
 #include "framework/Events.h"
@@ -13,8 +13,9 @@ namespace {
 constexpr size_t PiecesPerRow = 6;
 constexpr size_t MaxRowsAboveStats = 2;
 
-// Return sort keys that put the rarest pieces first. The inventory sorts pieces of the same rarity by power, and the
-// blacksmith's list sorts them by type.
+// Return sort keys that put the rarest pieces first, and the most powerful ones before weaker ones. These two values
+// are negative, because the list is sorted in ascending order. The hero's page sorts by power before type, and the
+// blacksmith's list by type before power.
 auto GetInventorySortKey(const EquipmentSave* equipment) {
     return std::tuple(-int(equipment->Rarity), -equipment->Power, equipment->Type());
 }
@@ -48,7 +49,7 @@ void UIInventory::OnWake() {
 
 // Shows the new piece on the hero's page. The blacksmith's panel updates its own list.
 void UIInventory::OnEquipmentFused() {
-    if (order == InventoryType::Blacksmith) return;
+    if (IsBlacksmithList()) return;
     Redraw();
     ScrollToTop();
 }
@@ -56,12 +57,12 @@ void UIInventory::OnEquipmentFused() {
 void UIInventory::Redraw() {
     std::vector<const EquipmentSave*> equipment = GetStoredEquipment();
     // Equal pieces stay in the order in which the player received them.
-    if (order == InventoryType::Blacksmith) std::ranges::stable_sort(equipment, {}, GetBlacksmithSortKey);
+    if (IsBlacksmithList()) std::ranges::stable_sort(equipment, {}, GetBlacksmithSortKey);
     else std::ranges::stable_sort(equipment, {}, GetInventorySortKey);
     rows = SplitIntoRows(equipment);
     if (empty) empty->SetActive(rows.empty());
     if (stats) stats->SetActive(rows.size() <= MaxRowsAboveStats);
-    sv->SetCount(int(rows.size()));
+    List().SetCount(int(rows.size()));
 }
 
 void UIInventory::GoToChests() { OpenMenuScreen(MenuScreen::Chests); }

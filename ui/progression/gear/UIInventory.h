@@ -18,7 +18,7 @@ public:
     ACTIONS(QuickEquip, Blacksmith, GoToChests)
 
     void Redraw() override;
-    void ScrollToTop() { sv->ScrollToEntry(0); }
+    void ScrollToTop() { List().ScrollToEntry(0); }
     // Returns the displayed rows. Each row contains the IDs of its pieces.
     const std::vector<std::vector<int>>& Data() const { return rows; }
     // Equips all pieces that are better than the hero's current equipment.
@@ -30,6 +30,8 @@ protected:
     void OnWake() override;
 
 private:
+    RowList& List() const { return *sv; }
+    bool IsBlacksmithList() const { return order == InventoryType::Blacksmith; }
     void OnEquipmentFused();
     void ExplainWhyNothingIsBetter();
 

@@ -15,13 +15,15 @@
 namespace {
 // Returns a key that sorts the entries in this order:
 // 1. the entry that is selected for battle
-// 2. the other owned entries, from the weakest to the strongest
+// 2. the other owned entries, from the weakest to the strongest; of equal ones, first the one that all players start
+// with
 // 3. the remaining entries, by the way to get them (for example shop or calendar) and by price or day
 auto GetSortKey(const CollectionEntry& entry) {
+    const bool isOwnedFromStart = !entry.UnlockMethod;
     const ReceiveData unlockMethod = entry.GetUnlockMethod();
     const std::tuple strength(entry.Level, entry.StarCount);
     const std::tuple price(unlockMethod.Type, unlockMethod.Price.Type, unlockMethod.Price.Value, unlockMethod.Day);
-    return std::tuple(!entry.IsChosen, !entry.IsOwned, strength, entry.UnlockMethod.has_value(), price);
+    return std::tuple(!entry.IsChosen, !entry.IsOwned, strength, !isOwnedFromStart, price);
 }
 }  // namespace
 

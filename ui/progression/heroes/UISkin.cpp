@@ -1,6 +1,6 @@
 // The page with the player's heroes. The base class UICollection lists the heroes that GetEntries() returns. When the
 // player taps a hero, it calls ShowDetails(). The rest of the page is in StarsOfHeroes.cpp, UpgradingHeroes.cpp and
-// SourcesOfHeroes.cpp.
+// SourcesOfHeroes.cpp. In the names of classes and records, a hero is a "skin".
 #include "ui/progression/heroes/UISkin.h"
 
 #include "content/battle/Hero.h"
@@ -14,7 +14,7 @@
 #include "ui/progression/UIHero.h"
 
 namespace {
-constexpr int FirstHero = 0;  // all players start with this hero
+constexpr int HeroWithoutSkill = 0;  // the hero that all players start with; the page shows no skill for this one
 
 bool IsSelectedForBattle(int heroId) { return heroId == Save::Hero.SelectedHero(); }
 
@@ -23,7 +23,7 @@ void AddProgress(CollectionEntry& entry, const SkinSave& ownedHero) {
     entry.IsNew = ownedHero.IsNew;
     entry.HasStars = true;
     entry.StarCount = ownedHero.Star;
-    entry.Copies = ownedHero.Current;
+    entry.Copies = ownedHero.UnusedCopies();
     entry.CopiesForStar = ownedHero.GetCopiesForNextStar();
 }
 
@@ -61,7 +61,7 @@ void UISkin::ShowDetails() {
 }
 
 void UISkin::ShowSkillOfHero() {
-    const bool hasSkill = displayedId != FirstHero;
+    const bool hasSkill = displayedId != HeroWithoutSkill;
     const std::string id = std::to_string(displayedId);
     objSkill->SetActive(hasSkill);
     if (hasSkill) ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
@@ -77,8 +77,10 @@ void UISkin::ShowLevel(int level) {
     txtDmg->SetText(MathExtension::Show(hero.Dmg * damageFactor));
 }
 
+// Shows how many copies the player has for the next star. This is visible together with the button that buys the star,
+// so only for the hero that is selected for battle.
 void UISkin::ShowCopies(const SkinSave& progress) {
-    const int copies = progress.Current;
+    const int copies = progress.UnusedCopies();
     const int copiesForNextStar = progress.GetCopiesForNextStar();
     const bool isStarNextUpgrade = progress.NeedsStarForNextLevel() && !progress.IsMaxLevel();
     fragmentProgressGO->SetActive(IsSelectedForBattle(displayedId) && isStarNextUpgrade);

@@ -71,8 +71,7 @@ private:
     Object* LevelButton() const { return btnUpgradeCoin; }
     void ShowStarPrice(const SkinSave& heroSave);
     void ShowLevelPrice(const SkinSave& heroSave);
-    // Pays for an upgrade of the viewed hero, and applies it by calling `upgrade`. Returns false if the player cannot
-    // pay.
-    bool BuyUpgrade(const CurrencyData& price, void (SkinSave::*upgrade)());
+    // Counts and saves an upgrade, and shows how much power the player has gained.
+    void CompleteUpgrade();
     void PulseStar(int starIndex);
 };

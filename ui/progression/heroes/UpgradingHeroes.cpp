@@ -1,5 +1,6 @@
 // Upgrades of the selected hero. Levels cost coins. After every ten levels, the hero needs a star, which also costs
-// copies of the hero.
+// copies of the hero. So there are two buttons, and the page shows the one for the next upgrade. This file is a part of
+// the hero page, UISkin.
 #include "content/battle/Hero.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
@@ -63,33 +64,35 @@ void UISkin::ShowLevelPrice(const SkinSave& heroSave) {
     SetButtonReady(*LevelButton(), *objNotiUpgradeCoin, Save::User.HasCurrency(price));
 }
 
-bool UISkin::BuyUpgrade(const CurrencyData& price, void (SkinSave::*upgrade)()) {
-    const uint64_t previousPower = Save::Hero.Power;
-    const bool isPaid = Pay(price);
-    if (!isPaid) return false;
-    (GetDisplayedHeroSave().*upgrade)();
+void UISkin::CompleteUpgrade() {
+    const uint64_t previousPower = Save::Hero.Power;  // not updated yet
     CountUpgradeInMissionsAndStatistics();
     SaveGameAndPlayUpgradeEffects(previousPower);
-    return true;
 }
 
 void UISkin::BuyLevel() {
     constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
-    const SkinSave& hero = GetDisplayedHeroSave();
-    if (!BuyUpgrade(hero.GetLevelUpPrice(), &SkinSave::UpgradeLevel)) return;
+    SkinSave& hero = GetDisplayedHeroSave();
+    const bool isPaid = Pay(hero.GetLevelUpPrice());
+    if (!isPaid) return;
+    hero.UpgradeLevel();
+    CompleteUpgrade();
     Pulse(txtHp->Owner());
     Pulse(txtDmg->Owner());
     if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
 }
 
 void UISkin::BuyStar() {
-    const SkinSave& hero = GetDisplayedHeroSave();
+    SkinSave& hero = GetDisplayedHeroSave();
     const bool hasEnoughCopies = hero.UnusedCopies() >= hero.GetCopiesForNextStar();
     if (!hasEnoughCopies) {
         ShowMissingCopies(hero);
         return;
     }
-    if (!BuyUpgrade(hero.GetStarUpgradePrice(), &SkinSave::AddStar)) return;
+    const bool isPaid = Pay(hero.GetStarUpgradePrice());
+    if (!isPaid) return;
+    hero.AddStar();
+    CompleteUpgrade();
     Sound::Play("Level Up");
     const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);

@@ -3,6 +3,8 @@
 // - the draws until an epic piece is guaranteed
 // - the draws until the featured hero is guaranteed
 // - the heroes that can still be drawn by chance, before the current round of draws ends
+//
+// The "S" in names and texts stands for special: only this banner contains some heroes and the special gear "Epic S".
 #include "ui/shop/banner/UIChestBannerS.h"
 
 #include "framework/UnbiasedTime.h"
@@ -67,11 +69,11 @@ void UIChestBannerS::ShowDrawCounters() {
     EpicHint().SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
     HeroHint().SetText(Tr("SBanner/Hint Count Hero", heroName, drawsUntilHero));
     txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(counters)));
-    const bool isHeroNext = drawsUntilHero == 1;
+    const bool isHeroNext = drawsUntilHero == 1;  // instead of an epic piece
     EpicHint().Owner().SetActive(!isHeroNext);
 }
 
-void UIChestBannerS::Open(int drawCount) {
+void UIChestBannerS::BuyDraws(int drawCount) {
     UIChest& chestPanel = GetPanel<UIChest>();
     if (!banner || chestPanel.IsActive()) return;
     const bool isPaid = Pay(BannerDraw::GetPrice(*banner, drawCount));
@@ -81,11 +83,11 @@ void UIChestBannerS::Open(int drawCount) {
     ShowDrawCounters();
 }
 
-void UIChestBannerS::PreviewOpenOnClicked() {
+void UIChestBannerS::OpenPreview() {
     if (!banner) return;
     // The video does not have to show the featured hero. There are videos only of these two heroes.
     const HeroType heroInVideo = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-    GetPanel<UIPreviewBanner>().Show(*banner, heroInVideo, [this](int drawCount) { Open(drawCount); });
+    GetPanel<UIPreviewBanner>().Show(*banner, heroInVideo, [this](int drawCount) { BuyDraws(drawCount); });
 }
 
 void UIChestBannerS::OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(ChestType::BannerS); }

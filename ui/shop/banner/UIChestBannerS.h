@@ -19,9 +19,11 @@ public:
     ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
 
     // Pays for one or ten draws, and shows their results.
-    void Open(int drawCount);
+    void BuyDraws(int drawCount);
+    void Open(int drawCount) { BuyDraws(drawCount); }
     // Opens a preview that plays a video of a hero.
-    void PreviewOpenOnClicked();
+    void OpenPreview();
+    void PreviewOpenOnClicked() { OpenPreview(); }
     void OnClickInfo();
 
 protected:

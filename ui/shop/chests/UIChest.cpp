@@ -3,7 +3,8 @@
 // - OpenChestWithReward() opens a chest at once.
 // - OpenChests() opens several chests, one after the other.
 //
-// All of them first show a closed chest, and put the content into it. Open() in OpeningChest.cpp plays the animation.
+// All of them first call ShowClosedChest(), and then put a piece of gear, a key or a hero into the chest. The rarity of
+// this content determines the animation that Open() plays, see OpeningChest.cpp.
 #include "ui/shop/chests/UIChest.h"
 
 #include "content/Constant.h"
@@ -58,10 +59,10 @@ void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
 
 void UIChest::OpenChestWithReward(ChestType type, const LootData& drawnReward, bool isNewHero) {
     ShowClosedChest(type);
-    if (drawnReward.Type == LootType::Currency) AddKey(drawnReward);
+    const auto* piece = std::get_if<EquipmentDataSuper>(&drawnReward.Data);
+    if (piece) AddEquipment(Save::Equipment.Pieces().at(piece->IdInSave));
     else if (drawnReward.Type == LootType::Hero) AddHero(int(drawnReward.GetIdOrAmount()), isNewHero);
-    // All other rewards are pieces of gear.
-    else AddEquipment(Save::Equipment.Pieces().at(std::get<EquipmentDataSuper>(drawnReward.Data).IdInSave));
+    else AddKey(drawnReward);
     Open();
 }
 
@@ -73,7 +74,7 @@ void UIChest::AddEquipment(const EquipmentSave& equipment) {
 
 void UIChest::AddKey(const LootData& keyReward) {
     heroId.reset();
-    rarity = RarityEquipment::Epic;
+    rarity = RarityEquipment::Epic;  // a key has no rarity; its chest shines like one with an epic piece
     reward->ShowKeyReward(keyReward);
 }
 

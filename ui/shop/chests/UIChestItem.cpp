@@ -52,6 +52,8 @@ void UIChestItem::OnClick() {
     if (isPaid) GetPanel<UIChest>().Show(type, Save::Chest.OpenChest(type));
 }
 
+// Members and players with a free ad ticket see no ad. The ad service could decide this as well, but here the chest
+// opens at once, and does not count as a skipped ad.
 void UIChestItem::OnAdClick() {
     if (Save::Chest.GetRemainingFreeOpenings(type) == 0) {
         ShowToast("No_Free_Chest");
@@ -92,7 +94,7 @@ void UIChestItem::ShowPrice() {
     const bool costsKey = price.Type == GetKeyType();
     objKey->SetActive(costsKey);
     objGem->SetActive(!costsKey);
-    objNoti->SetActive(Save::User.HasCurrency(price));
+    PaymentDot().SetActive(Save::User.HasCurrency(price));
     txtKey->SetText(Format("{0}/1", Save::User.Currency[GetKeyType()]));
     txtGem->SetText(std::to_string(Base::Chest[type].Cost));
 }
@@ -109,12 +111,10 @@ void UIChestItem::ShowOpeningsUntilSpecialChest() {
 void UIChestItem::ShowFreeOpenings() {
     const int remainingOpenings = Save::Chest.GetRemainingFreeOpenings(type);
     const bool isFree = remainingOpenings > 0;
-    Object& notificationDot = *iconNoti;
-    ButtonFreeTicketStatus& label = *face;
     objFree->GetComponent<Box>()->Grey = !isFree;
-    notificationDot.SetActive(isFree);
-    label.Owner().SetActive(isFree);
-    label.SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
+    FreeOpeningDot().SetActive(isFree);
+    FreeOpeningLabel().Owner().SetActive(isFree);
+    FreeOpeningLabel().SetLabelForAd(Format("{0}/{1}", remainingOpenings, ChestsSave::GetFreeOpeningsPerDay(type)));
     const TimeSpan timeUntilFree = Save::Chest.GetOrCreate(type).NextFreeTime() - UnbiasedTime::UtcNow();
     txtWait->Owner().SetActive(!isFree);
     txtWait->SetText(MathExtension::Show(timeUntilFree));

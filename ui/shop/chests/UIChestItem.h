@@ -28,6 +28,9 @@ public:
 private:
     void OnEnable() override { RunWhileActive(RedrawEverySecond(), Segment::Real); }
     void Redraw() override;
+    Object& PaymentDot() const { return *objNoti; }
+    Object& FreeOpeningDot() const { return *iconNoti; }
+    ButtonFreeTicketStatus& FreeOpeningLabel() const { return *face; }
     void ShowPrice();
     void ShowOpeningsUntilSpecialChest();
     void ShowFreeOpenings();

@@ -1,5 +1,6 @@
 // A chest that can contain heroes. The player buys one or ten openings for diamonds. The openings of a round, which
-// takes several days, count towards a guaranteed hero.
+// takes several days, count towards a guaranteed hero. If the player already has enough copies of all heroes, the chest
+// contains keys for the shop's banner instead.
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Pay.h"
@@ -55,14 +56,22 @@ private:
     void ShowChest() {
         timerOfferTMP->SetText(Tr("HeroChest/Round", MathExtension::Show(roundEnd - UnbiasedTime::UtcNow())));
         const std::vector<int> obtainableHeroes = Save::HeroChest.GetObtainableHeroes();
-        // If the player already has enough copies of all heroes, the chest contains keys for the banner instead.
-        const bool containsHero = !obtainableHeroes.empty();
-        const int shownHero = containsHero ? obtainableHeroes.front() : Save::RemoteConfig.HeroBannerS();
-        graphicAnim->Owner().SetActive(containsHero);
-        if (containsHero) ShowFigure(shownHero);
-        ShowTexts(containsHero ? "HeroChest/Hero/" : "HeroChest/Key/", shownHero);
+        if (obtainableHeroes.empty()) ShowKeysAsContent();
+        else ShowHeroAsContent(obtainableHeroes.front());
         openGem1XTMP->SetText(std::to_string(GetPrice(1).Value));
         openGem10XTMP->SetText(std::to_string(GetPrice(PackSize).Value));
+    }
+
+    void ShowHeroAsContent(int heroId) {
+        graphicAnim->Owner().SetActive(true);
+        ShowFigure(heroId);
+        ShowTexts("HeroChest/Hero/", heroId);
+    }
+
+    void ShowKeysAsContent() {
+        const int bannerHero = Save::RemoteConfig.HeroBannerS();  // whom the player can get for the keys
+        graphicAnim->Owner().SetActive(false);
+        ShowTexts("HeroChest/Key/", bannerHero);
     }
 
     // Restarts the animation only if the hero has changed.

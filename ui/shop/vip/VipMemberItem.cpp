@@ -1,5 +1,5 @@
 // A monthly card, with its rewards and a button that buys it or claims the daily reward. There is a normal and a
-// premium card, and the player can own both.
+// premium card, and the player can own both. Owners are members, so records call the cards `VipMember`.
 #include "content/store/Vip.h"
 #include "engine/screen/Text.h"
 #include "framework/UnbiasedTime.h"
@@ -25,15 +25,14 @@ public:
            activeTag, btnBuy, btnClaim)
     ACTIONS(GetPurchase, GetDailyReward)
 
-    void BuyCard() { Checkout::StartPurchase(GetRow().Product); }
-    void ClaimDailyReward() {
+    // Called when the player taps the button that buys the card.
+    void GetPurchase() { Checkout::StartPurchase(GetRow().Product); }
+    // Called when the player taps the button that claims the daily reward.
+    void GetDailyReward() {
         if (!CanClaimDailyReward()) return;
         monthlyCards.MarkGiftAsClaimed(vipMemberType);
         Rewards::GrantAndShow(GetRow().Daily_Reward, "VipMember Package");
     }
-    // The names of these actions in the screen template.
-    void GetPurchase() { BuyCard(); }
-    void GetDailyReward() { ClaimDailyReward(); }
 
 private:
     const VipMemberEntity& GetRow() const { return Base::NewVipMember[vipMemberType]; }
@@ -84,13 +83,12 @@ private:
     }
 
     void ShowRemainingDays() {
-        // On the last day, no further days remain.
         constexpr int hoursPerDay = 24;
         const TimeSpan timeLeft = monthlyCards.GetCardEndTime(vipMemberType) - UnbiasedTime::UtcNow();
         const int daysIncludingCurrent = int(std::ceil(timeLeft.TotalHours() / hoursPerDay));
-        const int remainingDays = std::max(0, daysIncludingCurrent - 1);
+        const int remainingDays = std::max(0, daysIncludingCurrent - 1);  // 0 on the last day
         if (remainingDays == 0) txtDays->SetTerm("MonthCard/Last day");
-        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));  // also knows the singular
+        else txtDays->SetText(FormatGoalText("{0} Days", uint64_t(remainingDays)));  // also knows the singular, "1 day"
     }
 };
 COMPONENT(VipMemberItem);
