@@ -41,8 +41,8 @@ void UIInforHero::ShowInfor() { GetPanel<UIInforStatHero>().Show(); }
 
 void HeroStats::Redraw() {
     const DamageUtils::HeroStats stats = DamageUtils::GetHeroBattleStats(Base::Hero[Save::Hero.SelectedHero()]);
-    txtDmg->SetText(FormatStrength(stats.Dmg));
-    txtHp->SetText(FormatStrength(stats.MaxHp));
+    if (txtDmg) txtDmg->SetText(FormatStrength(stats.Dmg));
+    if (txtHp) txtHp->SetText(FormatStrength(stats.MaxHp));
     txtRateCrit->SetText(FormatPercentage(stats.RateCrit));
     txtDmgCrit->SetText(FormatPercentage(stats.DmgCrit));
     txtSpeedRotate->SetText(FormatSpeed(stats.RotateSpeed));
