@@ -125,13 +125,14 @@ void AlertSkill::Draw(const Rect&, bool) {
     Polygon filledPart = arrow;
     for (Point& corner : filledPart) corner.Y *= filledShare;
     DrawPolygon(Owner(), filledPart, GetFillingColor(transparentRed));
-    DrawWarningOutline(Owner(), arrow, /*startX=*/0);
+    if (IsUrgent()) DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
 void AlertSkill::DrawBorder() const {
     if (!IsShown()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
     DrawPolygon(Owner(), CutAtLine(arrow, {borderStart, 0}, {-1, 0}), GetFillingColor(redOverEnemies));
+    if (!IsUrgent()) return;
     DrawWarningOutline(Owner(), arrow, borderStart);
     DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
 }
@@ -139,7 +140,7 @@ void AlertSkill::DrawBorder() const {
 // Draws arrowheads at equal distances, except for those that would hide the target.
 void AlertSkill::DrawArrowheads(float end) const {
     constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
-    constexpr float interval = 1.8f, minDistanceToTarget = 1.7f;
+    constexpr float interval = 2.6f, minDistanceToTarget = 1.7f;
     const float length = std::min(maxLength, relativeLength * Owner().Scale.Y);
     for (float x = borderStart + length; x < end - length; x += interval) {
         const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
