@@ -52,7 +52,7 @@ constexpr Color ownColors{0, 0, 0, 0};
 
 // Returns the only color of this attacker's attacks. Returns `ownColors` if no rival takes part in the battle.
 Color GetColorOfSide(const Human* attacker) {
-    constexpr Color rivalRed{1, .23f, .23f}, playerBlue{.18f, .66f, 1};
+    constexpr Color rivalRed{.9f, .2f, .17f}, playerBlue{.18f, .66f, 1};
     if (IsRival(attacker)) return rivalRed;
     return dynamic_cast<const Hero*>(attacker) && IsFightBetweenHeroes() ? playerBlue : ownColors;
 }
@@ -73,15 +73,17 @@ void ShowAttackerInEffects(Object& attack, const Human* attacker) {
     }
 }
 
-// Colors the pictures of an attack. Objects such as bombs also get an outline. Fires and other pictures on the ground
-// are pale if they belong to a rival.
+// Colors the pictures of an attack. Objects such as bombs also get an outline. Those of rivals keep their own colors.
+// Fires and other pictures on the ground are pale if they belong to a rival.
 void ShowAttackerInImages(Object& attack, const Human* attacker) {
-    constexpr float rivalGroundOpacity = .3f, outlineWidth = 4;  // pixels
+    constexpr float rivalGroundOpacity = .3f;
+    const bool isOfRival = IsRival(attacker);
+    const float outlineWidth = isOfRival ? 5 : 4;  // pixels
     const Color color = GetColorOfSide(attacker);
     for (auto* image : attack.FindComponentsInChildren<Image>()) {
         const bool isOnGround = IsOnGround(image->Owner());
-        image->Pic = GetColoredPicture(image->Pic, {isOnGround ? 0 : outlineWidth, color});
-        if (isOnGround) image->Tint = Color().WithAlpha(IsRival(attacker) ? rivalGroundOpacity : 1);
+        image->Pic = GetColoredPicture(image->Pic, {isOnGround ? 0 : outlineWidth, color}, isOfRival && !isOnGround);
+        if (isOnGround) image->Tint = Color().WithAlpha(isOfRival ? rivalGroundOpacity : 1);
     }
 }
 

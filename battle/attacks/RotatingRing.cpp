@@ -47,9 +47,9 @@ void RotatingRing::AddPart() {
 // it would change what they touch.
 void RotatingRing::AdjustLookToOwner(Object& part) const {
     ShowAttacker(part, attacker);
-    constexpr float rivalSize = .7f, rivalWakeSize = .5f, rivalOpacity = .65f;
+    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = isOfRival ? rivalOpacity : 1;
+    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = 1;
     const bool isOnlyPicture = DamagesWholeArea();
     if (!isOnlyPicture) return;
     part.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);

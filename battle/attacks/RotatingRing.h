@@ -53,7 +53,7 @@ private:
     bool ShouldShowParts() const;
     void RemoveAllParts();
     void AddPart();
-    // Makes the weapons of rivals paler and smaller than those of the player, so that they do not hide the heroes.
+    // Makes the weapons of rivals smaller than those of the player, so that they do not hide the heroes.
     void AdjustLookToOwner(Object& part) const;
     void UpdatePartPositions();
     void StrikeAtPartIntervals(float rotatedDegrees);

@@ -291,13 +291,14 @@ Picture GetHazyPicture(const Picture& picture, Color haze) {
     return GetVariant(original, variantName, [haze](PictureRecipe& recipe) { recipe.Haze = haze; });
 }
 
-Picture GetColoredPicture(const Picture& picture, const Edge& outline) {
+Picture GetColoredPicture(const Picture& picture, const Edge& outline, bool keepsColors) {
     const size_t nameLength = picture.Name().find("@color");
     const bool isColored = nameLength != std::string::npos;
     const Picture original = isColored ? Picture::Find(picture.Name().substr(0, nameLength)) : picture;
     const Color tone = outline.Tint;
     if (tone.A <= 0) return original;
-    return GetVariant(original, "color " + ToText(outline), [&](PictureRecipe& recipe) {
+    const std::string variantPrefix = keepsColors ? "color of outline " : "color ";
+    return GetVariant(original, variantPrefix + ToText(outline), [&](PictureRecipe& recipe) {
         if (outline.Width > 0) {
             PictureRecipe outlined;
             outlined.Size = recipe.Size + Vec{2, 2} * outline.Width;
@@ -305,7 +306,7 @@ Picture GetColoredPicture(const Picture& picture, const Edge& outline) {
             outlined.Layers = {recipe};
             recipe = std::move(outlined);
         }
-        recipe.Tone = tone;
+        if (!keepsColors) recipe.Tone = tone;
     });
 }
 

@@ -72,6 +72,7 @@ void Particles::SpawnBurst(const Emitter& emitter) {
 void Particles::EmitBursts() {
     hasPendingBursts = false;
     if (Box* box = GetComponent<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
+    spawnCount += unsigned(std::abs(Owner().WorldPosition().X) * 1000);  // turns copies at other places differently
     for (auto& emitter : particles->Emitters) SpawnBurst(emitter);
 }
 
