@@ -9,13 +9,20 @@ bool CanWalkAround(const Collider& obstacle) {
     return dynamic_cast<const Circle*>(&obstacle) || obstacle.Layer == LayerInt::Blur;
 }
 
+// Returns the center of a circle, or the middle line of a capsule.
+Rect GetMiddleLine(const Collider& obstacle) {
+    const Shape shape = obstacle.GetWorldShape();
+    return shape.GetBounds().Inset(shape.Radius);
+}
+
 // Returns an obstacle that the hero touches, walks into and can walk around. Returns nullptr if there is none.
 const Collider* FindObstacleAhead(Point position, Direction direction, float bodyRadius) {
     constexpr float maxGap = .02f;
     for (const Collider* obstacle :
          Physics::FindColliders(Shape::MakeCircle(position, bodyRadius + maxGap), Obstacles)) {
-        const bool isAhead = Dot(direction, obstacle->Owner().WorldPosition() - position) > 0;
-        if (isAhead && CanWalkAround(*obstacle)) return obstacle;
+        if (!CanWalkAround(*obstacle)) continue;
+        const bool isAhead = Dot(direction, GetMiddleLine(*obstacle).ClosestPoint(position) - position) > 0;
+        if (isAhead) return obstacle;
     }
     return nullptr;
 }
@@ -27,12 +34,12 @@ Vec RotateLeft(Vec vec) { return {-vec.Y, vec.X}; }
 // way to which `direction` points. If the hero walks straight into the edge, it takes the shorter way.
 Direction GetDirectionAlongEdge(const Collider& obstacle, Point position, Direction direction) {
     constexpr float noticeableShare = .1f;  // of a step; about 6 degrees
-    const Shape shape = obstacle.GetWorldShape();
-    const Rect core = shape.GetBounds().Inset(shape.Radius);  // the center of a circle, or the middle line of a capsule
-    const Vec counterclockwise = RotateLeft(position - core.ClosestPoint(position));
+    const Rect middleLine = GetMiddleLine(obstacle);
+    const Vec counterclockwise = RotateLeft(position - middleLine.ClosestPoint(position));
     const float sidewaysShare = Dot(direction, counterclockwise) / counterclockwise.Length();
     const bool walksStraightIntoEdge = std::abs(sidewaysShare) < noticeableShare;
-    const float side = walksStraightIntoEdge ? Dot(direction, RotateLeft(position - core.Center())) : sidewaysShare;
+    const float side =
+        walksStraightIntoEdge ? Dot(direction, RotateLeft(position - middleLine.Center())) : sidewaysShare;
     return Direction(side >= 0 ? counterclockwise : -counterclockwise);
 }
 }  // namespace
