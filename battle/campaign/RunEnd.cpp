@@ -1,5 +1,5 @@
-// How a campaign run ends: the player wins it, loses it, or abandons it. Each of these functions first calls EndRun(),
-// which stops the battle and deletes the data of the run.
+// How a campaign run ends: the player wins it, loses it, or abandons it. Each of these functions calls EndRun(), which
+// stops the battle and deletes the data of the run.
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/RunRewards.h"
 #include "battle/map/Pickup.h"

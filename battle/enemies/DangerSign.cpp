@@ -79,7 +79,7 @@ private:
     // stands out counts as closer, so that signs do not flicker when two attackers are equally close. Attackers that
     // always stand out count as closest, so that they reduce the number of others.
     float GetRatedDistance() const {
-        constexpr float closest = 0, bonusForStandingOut = 1;  // units
+        constexpr float bonusForStandingOut = 1, closest = -bonusForStandingOut;  // units
         if (alwaysStandsOut) return closest;
         const Point target = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker);
         return Distance(attacker->Position(), target) - (standsOut ? bonusForStandingOut : 0);

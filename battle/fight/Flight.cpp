@@ -1,5 +1,5 @@
 // Ways in which projectiles and other objects move. Each function that returns a Tween starts a movement, which
-// continues by itself until the object is released.
+// continues by itself until it is complete or the object is released.
 #include "battle/fight/Flight.h"
 
 #include <cmath>

@@ -254,6 +254,6 @@ private:
     ScopedHold titanForm;
     float healValue = 0;
     int healAbility = -1;
-    RoutineHandle deathAnimation, immunity, heal, giant, faster;
+    RoutineHandle deathAnimation, immunity, pain, heal, giant, faster;
     RoutineHandle healingBlastCooldown, healingGrowthCooldown;
 };

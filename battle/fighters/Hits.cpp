@@ -3,7 +3,7 @@
 //
 // Each hit posts these events, in this order:
 // - BeforeHitHero: listeners can change the damage.
-// - HitHero: the hero loses health now.
+// - HitHero: the hero is about to lose health.
 // - AfterHitHero: contains the final damage.
 // - HeroTakeDmgEvent: the hit is over. Only this event is also posted if the armor has absorbed the whole hit.
 #include "battle/attacks/Shield.h"
@@ -56,7 +56,10 @@ void Hero::TakeDamage(DamageData damage) {
     const float lostHealth = damage.RollDamage();  // also decides whether the hit is critical
     DisplayHit(damage);
     On::HitHero.Post();
-    if (!IsMinorHit(damage)) GetFigure()->RunWhileActive(ShowPain(*GetFigure()));
+    if (!IsMinorHit(damage)) {
+        pain.Kill();
+        GetFigure()->RunWhileActive(pain, ShowPain(*GetFigure()));
+    }
     ReactToHit(damage);
     SubtractHp(lostHealth);
     On::AfterHitHero.Post({*this, damage});

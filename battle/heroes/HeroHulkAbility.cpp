@@ -11,7 +11,7 @@
 namespace {
 // Ability of Mama Dough (hero 8, working title Hulk). She walks in jumps, and each landing causes a shock wave:
 // 1. The walking animation of her figure reports the landing (OnAnimationEvent()).
-// 2. The ability, which waits for this, activates in the same simulation step (Activate()).
+// 2. The ability, which waits for this, activates in this simulation step or the next one (Activate()).
 // 3. Land() causes the shock wave. Every third or fourth one is special, depending on the branches and the ultimate.
 class HeroHulkAbility : public RepeatingAbility {
 public:

@@ -204,7 +204,7 @@ void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
     const Range width{style.Width.From * growth, style.Width.To * growth};
     const Color first = style.Colors.Top, last = style.Colors.Bottom;
     const float endOpacity = width.To > 0 ? 0 : tipOpacity;
-    DrawTrailLayer(points, width, glowWidth, fade(last, glowOpacity, 0), GetGlowBand());
+    DrawTrailLayer(points, width, glowWidth, fade(last.WithAlpha(first.A), glowOpacity, 0), GetGlowBand());
     DrawTrailLayer(points, width, bodyWidth, fade(first, 1, endOpacity), GetGlowBand());
     if (style.CoreWidth <= 0) return;
     const std::span<const Point> hotPart = points.first(std::max<size_t>(2, points.size() * 2 / 3));

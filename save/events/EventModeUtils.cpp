@@ -22,6 +22,11 @@ DateTime GetFirstDayOfCalendar() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
+// Returns the days between two dates, which are both excluded.
+TimeWindow GetDaysBetween(DateTime startDate, DateTime endDate) {
+    return {.Start = startDate.Date().AddDays(1), .End = endDate.Date()};
+}
+
 // Returns the days to which the table limits the event. The last day is excluded. For a holiday, returns its dates in
 // the year of `date`.
 TimeWindow GetAllowedDays(const EventModeEntity& event, DateTime date) {
@@ -29,15 +34,15 @@ TimeWindow GetAllowedDays(const EventModeEntity& event, DateTime date) {
         const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
         return {.Start = holiday.Start, .End = holiday.End};
     }
-    return {.Start = event.ActiveDate.Date().AddDays(1), .End = event.ExpiredDate.Date()};
+    return GetDaysBetween(event.ActiveDate, event.ExpiredDate);
 }
 }  // namespace
 
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-// Applies the rule for events that are no holidays.
 bool IsBetweenDates(DateTime startDate, DateTime endDate, DateTime today) {
-    return today > startDate.Date() && today < endDate.Date();
+    const TimeWindow days = GetDaysBetween(startDate, endDate);
+    return days.Start <= today && today < days.End;
 }
 
 bool IsEventUnlocked(EventModeID event) {

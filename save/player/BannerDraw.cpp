@@ -1,6 +1,6 @@
 // Draws a single result on the hero banner, by these rules:
 // 1. After a certain number of draws without the banner's hero, this hero is guaranteed.
-// 2. After ten draws without an epic piece of gear, an epic piece is guaranteed.
+// 2. After nine draws without an epic piece of gear, the tenth is an epic piece.
 // 3. All other draws grant a random hero or, much more often, a random piece of gear.
 // DrawReward() first draws the result, and then updates the counters for the guarantees.
 //

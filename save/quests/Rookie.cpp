@@ -2,10 +2,10 @@
 // first zone, and lasts nine days. RookieProgress.cpp counts what the player does.
 //
 // There are two kinds of days. The missions change every 24 hours after the start of the event, see UpdateDay(). Logins
-// are counted once per calendar day, see NextDay(). The game calls:
+// are counted once after each daily reset, see NextDay(). The game calls:
 // - Fix() when it loads the record
 // - OnMenuOpened() each time the player sees the menu
-// - NextDay() when a calendar day begins, and at the first start on a new day
+// - NextDay() at each daily reset, which happens at least 24 hours after the previous one
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"
@@ -70,7 +70,7 @@ void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
 
 void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(ClaimedMilestones(), milestoneId); }
 
-// Counts a login for the new calendar day. Does not change `Day`, the day of the event.
+// Counts a login after a daily reset. Does not change `Day`, the day of the event.
 void RookieSave::NextDay() {
     bool& wasLoginCounted = WasLoginCounted();
     wasLoginCounted = false;

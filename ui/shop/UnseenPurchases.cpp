@@ -3,8 +3,7 @@
 // 2. Usually, the screen of the purchase shows the goods at once, and calls RemoveAfterGlance(). If the player has left
 //    this screen or the game, the menu calls Show() later.
 // 3. The deliveries are removed when the player has had time to see the goods. If the game crashes before, the menu
-// shows
-//    the goods again.
+//    shows the goods again.
 //
 // Goods that belong to another saved game stay in the list until the player returns to that game.
 #include "ui/shop/UnseenPurchases.h"

@@ -80,7 +80,7 @@ private:
     Routine PlaceMine(Point position) {
         constexpr double smokeDuration = .3;  // seconds until the smoke of the explosion has cleared
         co_await Seconds(smokeDuration);
-        // Mines have the damage and the fuse time of icy bombs.
+        // Mines have the additional damage of icy bombs, and the fuse time of all bombs.
         const Strike strike = MakeNonCriticalStrike(hero->Dmg * BombSettings::IcyDamageFactor());
         Charge::Spawn(*mine, position, strike).StartFuse(BombSettings::FuseTime());
     }

@@ -4,8 +4,7 @@
 //   escape a defeat by closing the game. Later, the duel posts On::TournamentVictory or On::TournamentDefeat, and the
 //   screen opens.
 // - The arena only posts On::TournamentVictory or On::TournamentDefeat. The screen grants everything, and waits until
-// the
-//   player has seen the ranking of the match.
+//   the player has seen the ranking of the match.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -55,12 +54,11 @@ private:
     }
 
     void OnBattleEnded(bool hasWon) {
-        if (std::exchange(hasBattleEnded, true)) return;
-        GrantPointsAndRewardsOnce({.Won = hasWon});
-        Run(ShowResult(hasWon));
+        if (!std::exchange(hasBattleEnded, true)) Run(ShowResult(hasWon));
     }
 
     Routine ShowResult(bool hasWon) {
+        GrantPointsAndRewardsOnce({.Won = hasWon});
         if (OpensItself) Show();
         co_await Until([this] { return IsActive(); });
         continueButton->SetActive(false);

@@ -1,9 +1,8 @@
 // The panel that offers ability cards after a level-up. This happens in three steps, which derived classes start:
 // 1. Show() opens the panel. The player has to take a free card first, so no button closes the panel yet.
 // 2. HasTakenCard() becomes true when the player has a card. TakingCards.cpp contains what the cards do.
-// 3. LetPlayerContinue() shows the button that closes the panel. Until then, the player can get more cards, for
-// diamonds
-//    or for watching an ad.
+// 3. LetPlayerContinue() shows the button that closes the panel. Until then, the player can get more cards for diamonds
+//    or by watching an ad.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"

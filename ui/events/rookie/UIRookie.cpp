@@ -35,8 +35,8 @@ void UIRookie::SelectDay(int day) {
 // has at most one mission of each type.
 void UIRookie::ClaimGoalReward(int goalId) {
     for (const RookieMissionProgress& progress : Save::Rookie.GetMissionsOfDay(selectedDay)) {
-        const bool isClaimedMission = progress.Mission->Type == RookieMissionType(goalId);
-        if (isClaimedMission && progress.CanClaim()) GrantMissionReward(*progress.Mission);
+        const bool isTappedMission = progress.Mission->Type == RookieMissionType(goalId);
+        if (isTappedMission && progress.CanClaim()) GrantMissionReward(*progress.Mission);
     }
 }
 

@@ -15,8 +15,8 @@
 namespace {
 // Returns a key that sorts the entries in this order:
 // 1. the entry that is selected for battle
-// 2. the other owned entries, from the weakest to the strongest; of equal ones, first the one that all players start
-// with
+// 2. the other owned entries, from the weakest to the strongest; the one that all players start with is the first of
+//    equally strong ones
 // 3. the remaining entries, by the way to get them (for example shop or calendar) and by price or day
 auto GetSortKey(const CollectionEntry& entry) {
     const bool isOwnedFromStart = !entry.UnlockMethod;

@@ -21,7 +21,7 @@ struct BullBossSettings {
     static float ChargeFirstDelay() { return float(Tuning().StartSkill1EnemyBullBoss); }
     static float AimDuration() { return Tuning().TimeAnticipationBullBoss0; }
     static float LockDuration() { return Tuning().TimeAnticipationBullBoss1; }
-    // The setting begins after aiming.
+    // The tuning value is the time between two charges, without aiming.
     static float ChargeCooldown() { return AimDuration() + LockDuration() + Tuning().CooldownSkill1EnemyBullBoss; }
     static float ChargeSpeed() { return Tuning().SpeedSkill1BullBoss; }
     static float ChargeDamageFactor() { return Tuning().PerDmgSkill1EnemyBullBoss; }

@@ -27,7 +27,7 @@ struct SantaBossSettings {
     static float ChargeFirstDelay() { return Tuning().EnemySantaBoss_StartSkill1; }
     static float AimDuration() { return Tuning().EnemySantaBoss_TimeWaitForDashSkill1; }
     static float LockDuration() { return Tuning().EnemySantaBoss_TimeReadyForDashSkill1; }
-    // The setting begins after aiming.
+    // The tuning value is the time between two charges, without aiming.
     static float ChargeCooldown() { return AimDuration() + LockDuration() + Tuning().EnemySantaBoss_CooldownSkill1; }
     static float ChargeSpeed() { return Tuning().EnemySantaBoss_BurstSpeedSkill1; }
     static float ChargeDamageFactor() { return Tuning().EnemySantaBoss_DamageDashSkill1; }

@@ -38,7 +38,7 @@ struct SuperBossSettings {
     static float ChargeFirstDelay() { return float(Tuning().StartSkill3EnemySuperBoss); }
     static float AimDuration() { return Tuning().LoopTimeSkill3EnemySuperBoss; }
     static float LockDuration() { return Tuning().BlinkTimeSkill3EnemySuperBoss; }
-    // The setting begins after aiming.
+    // The tuning value is the time between two charges, without aiming.
     static float ChargeCooldown() { return AimDuration() + LockDuration() + Tuning().CooldownSkill3EnemySuperBoss; }
     static float ChargeSpeed() { return Tuning().SpeedSkill3EnemySuperBoss; }
     static float ChargeDamageFactor() { return Tuning().PerDmgSkill3EnemySuperBoss; }
