@@ -83,21 +83,23 @@ private:
     void ShowBeam(Point start, Vec offset) {
         missile->Stretch = true;
         missile->GetComponent<Box>()->Size = {offset.Length(), BeamWidth};
-        PlaceMissile(start + offset * .5f, -offset.AngleDegrees());
+        PlaceMissile(start + offset * .5f, offset.AngleDegrees());
     }
 
     void ShowFlight(Point start, Vec offset, float progress) {
         const float arc = 4 * progress * (1 - progress);  // a parabola: 0 at both ends, and 1 in the middle
         const float height = path == ShotPath::Thrown ? ArcHeight * arc : 0;
         const bool isRotating = turnAngle != 0;
-        const float angle = isRotating ? -turnAngle * progress : -offset.AngleDegrees();
+        const float angle = isRotating ? turnAngle * progress : offset.AngleDegrees();
         PlaceMissile(start + offset * progress - Vec{0, height}, angle);
     }
 
-    void PlaceMissile(Point position, float degrees) {
+    // `clockwiseAngle` is in degrees. On the screen, the angles of vectors are clockwise, because Y points down. The
+    // rotation of objects is counterclockwise.
+    void PlaceMissile(Point position, float clockwiseAngle) {
         missile->GetComponent<Box>()->X = position.X;
         missile->GetComponent<Box>()->Y = position.Y;
-        missile->Owner().Rotation = degrees;
+        missile->Owner().Rotation = -clockwiseAngle;
     }
 };
 COMPONENT(TargetPractice);

@@ -21,8 +21,8 @@ class Walker : public Component {
 public:
     float Speed = 1;
     HeldValue Slowed;
-    Puppet* content = nullptr;
-    FIELDS(Speed, content)
+    Puppet* figure = nullptr;
+    FIELDS(Speed, figure)
 
 protected:
     void Walk(Vec direction) {
@@ -30,9 +30,9 @@ protected:
         Owner().Position += direction * (speed * Time::Delta());
         const bool isStanding = direction == Vec{};
         const char* animation = isStanding ? "Idle" : "Move";
-        if (content->GetAnimationName() != animation) content->PlayLooping(animation);
+        if (figure->GetAnimationName() != animation) figure->PlayLooping(animation);
         const bool movesSideways = std::fabs(direction.X) > .1f;
-        if (movesSideways) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
+        if (movesSideways) figure->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
     }
 };
 
@@ -86,19 +86,20 @@ private:
 };
 COMPONENT(Mud);
 
-// Spawns `Count` objects at random free positions around this object, between `MinDistance` and `MaxDistance`.
+// Spawns `Count` objects from the template `Member` at random free positions around this object, between `MinDistance`
+// and `MaxDistance`.
 class Crowd : public Component {
 public:
-    const Template* Prefab = nullptr;
+    const Template* Member = nullptr;
     int Count = 300;
     float MinDistance = 4, MaxDistance = 14;
-    FIELDS(Prefab, Count, MinDistance, MaxDistance)
+    FIELDS(Member, Count, MinDistance, MaxDistance)
 
 private:
     void OnStart() override {
         for (int i = 0; i < Count; i++) {
             const Point position = DrawFreePosition();
-            Pool::Spawn(*Prefab, World::GetScene()).Position = position;
+            Pool::Spawn(*Member, World::GetScene()).Position = position;
         }
     }
     // Draws random positions until one of them is free. Returns the last one if all of many positions are occupied.

@@ -17,6 +17,7 @@
 namespace {
 constexpr uint32_t FrameSize = 4;  // in bytes; two channels with 16 bits per sample
 constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * FrameSize;
+static_assert(Samples::Rate % Time::StepsPerSecond == 0, "each step must have the same number of samples");
 
 // A sound device that writes into a pipe. The pipe is small, so that the audio thread has to wait until the script
 // reads the sound of each step.
@@ -100,7 +101,8 @@ void Record(ScriptWords& words) {
     if (!file) throw ScriptError{"cannot write " + path};
     WriteWavHeader(file.get(), stepCount * BytesPerStep);
     RecordSteps(file.get(), stepCount);
-    if (std::ferror(file.get())) throw ScriptError{"cannot write the whole sound to " + path};
+    const bool isWritten = std::fflush(file.get()) == 0 && !std::ferror(file.get());
+    if (!isWritten) throw ScriptError{"cannot write the whole sound to " + path};
 }
 const ScriptCommand record("record FILE.wav SECONDS", "records the game's sound for some seconds", Record);
 }  // namespace
