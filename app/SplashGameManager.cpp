@@ -1,30 +1,22 @@
 // The first scene. StartGame() starts the game behind the loading panel:
 //
-//   1. StartServices() creates the services and opens the saved game.
-//   2. LoadGameData() loads the tables and the player's records.
-//   3. The player signs in, if the server responds in time.
-//   4. LoadFirstScene() loads the menu, or the first battle of a new player.
+//   1. GameStart creates the services, and loads the tables and the player's records.
+//   2. The player signs in, if the server responds in time.
+//   3. LoadFirstScene() loads the menu, or the first battle of a new player.
 //
-// If a step fails, the player can try again. The game then continues with this step.
+// If a step fails, the panel shows the reason, and the player can try again.
 #include "app/SplashGameManager.h"
 
-#include "app/AppManager.h"
+#include "app/GameStart.h"
 #include "battle/campaign/PoolSplash.h"
-#include "content/Content.h"
 #include "content/battle/Zone.h"
 #include "engine/App.h"
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
-#include "engine/world/Template.h"
-#include "engine/world/World.h"
 #include "framework/Architecture.h"
 #include "framework/Events.h"
-#include "save/AudioManager.h"
-#include "save/DataliveManager.h"
-#include "save/DatasaveManager.h"
-#include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -32,49 +24,6 @@
 #include "services/account/Account.h"
 
 namespace {
-bool areServicesStarted = false, isGameDataLoaded = false;
-
-// Adds an object that exists as long as the game runs.
-void AddPersistentObject(const char* templateName) {
-    Template::Find(templateName)->Instantiate(World::GetPersistentRoot());
-}
-
-void OpenSavedGame() { DatasaveManager::BeforeInit(Preferences::GetProfileFolder()); }
-
-void StartServices() {
-    AddPersistentObject("UINotKept");  // warns if the saved game cannot be written
-    Game().StartServices();
-    OpenSavedGame();
-    AudioManager::ApplySavedVolumes();
-    AppManager::ConnectServices();
-    areServicesStarted = true;
-}
-
-void LoadTuningValues() { DataliveManager::AfterInit(); }
-
-void LoadTables() {
-    const FileErrors errors = LoadContent("assets/tables", DataliveManager::GetActiveContentVariant());
-    if (!errors.empty()) throw std::runtime_error(errors.front().ToText());
-}
-
-void LoadRecords() { DatasaveManager::AfterInit(); }
-
-void SaveRecords() {
-    DatasaveManager::Save();
-    DatasaveManager::FlushPendingWrites();
-}
-
-// Throws if a file is damaged.
-void LoadGameData() {
-    LoadTuningValues();
-    LoadTables();
-    LoadRecords();
-    static const Subscription backgroundSubscription = On::Background.Listen(SaveRecords);
-    static const Subscription quitSubscription = On::Quit.Listen(SaveRecords);
-    AddPersistentObject("Calendar");  // closes and opens events, and starts new days while the game runs
-    isGameDataLoaded = true;
-}
-
 // Prepares the saved battle, and returns the name of its scene.
 std::string PrepareSavedBattle() {
     Live::Zone.SetData(Save::Zone);
@@ -106,9 +55,9 @@ void SplashGameManager::ShowProfileError() {
 Routine SplashGameManager::StartGame() {
     Sound::PlayMusic("Menu");
     try {
-        if (!areServicesStarted) StartServices();
+        GameStart::StartServices();
         co_await Until([] { return Game().Initialized(); });
-        if (!isGameDataLoaded) LoadGameData();
+        GameStart::LoadGameData();
         co_await Account::SignInAtStart();
         On::LoadSuccess.Post();
         LoadFirstScene();

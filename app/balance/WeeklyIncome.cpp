@@ -4,46 +4,12 @@
 
 #include <cstdio>
 
-#include "app/balance/TypicalHero.h"
-#include "app/balance/ZoneEnemyStats.h"
+#include "app/balance/FreePlayer.h"
 #include "content/battle/Hero.h"
-#include "framework/Constant.h"
 
 namespace {
 constexpr size_t WeekCount = 10;
 constexpr int DaysPerWeek = 7;
-
-// A player who repeats each zone until the hero is strong enough to win it, and then continues with the next zone.
-struct FreePlayer {
-    TypicalHero Hero = TypicalHero::CreateWithStarterGear();
-    int WonZoneCount = 0;
-
-    void PlayNextRun() {
-        constexpr int lastZone = Constant::MaxZone - 1, runCount = 1;
-        constexpr double lostRunRewardShare = .25;  // fraction of the rewards that a lost run earns
-        const bool hasWonAllZones = WonZoneCount > lastZone;
-        if (hasWonAllZones) {
-            Hero.SimulateZoneRuns(lastZone, runCount);
-        } else if (IsZoneTooDifficult(WonZoneCount)) {
-            Hero.SimulateZoneRuns(WonZoneCount, runCount, lostRunRewardShare);
-        } else {
-            Hero.SimulateZoneUntilWon(WonZoneCount);
-            WonZoneCount++;
-        }
-    }
-
-private:
-    // Compares the zone's enemies with those of the first zone, which a new hero can win.
-    bool IsZoneTooDifficult(int zone) const {
-        constexpr double maxDifficultyFactor = 1.2;
-        static const double firstDifficulty = GetDifficulty(0, TypicalHero::CreateForZone(0));
-        return GetDifficulty(zone, Hero) > maxDifficultyFactor * firstDifficulty;
-    }
-
-    static double GetDifficulty(int zone, const TypicalHero& hero) {
-        return hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[zone]));
-    }
-};
 
 // Returns the player's state at the end of each week.
 std::vector<FreePlayer> SimulateWeeks() {

@@ -16,12 +16,12 @@
 
 namespace {
 // If the server has accepted a request about the cloud save, updates the signed-in account on this device, and informs
-// the rest of the game with a message of the type M. Returns the response.
-template <class M, class Response>
+// the rest of the game with a message. Returns the response.
+template <class Message, class Response>
 Response ApplyAndAnnounce(Response response) {
     if (!response.IsStatusOk()) return response;
     ApplyServerResponse(response);
-    DispatchAccountMessage(M{response});
+    DispatchAccountMessage(Message{response});
     return response;
 }
 

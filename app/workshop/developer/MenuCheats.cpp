@@ -62,7 +62,10 @@ void UnlockZone(int zone) {
     ReloadMenu();
 }
 
-void OpenDuelLobby() { OpenPanel("UITournamentTest"); }
+void OpenDuelLobby() {
+    constexpr const char* lobby = "UITournamentTest";
+    OpenPanel(lobby);
+}
 
 // Starts a boss hunt without using a ticket.
 void StartBossHunt() {

@@ -1,14 +1,11 @@
 // A test scene for the engine. Hundreds of walkers chase one runner around walls, crates and mud.
-#include "battle/fight/Layers.h"
-#include "engine/base/RandomStream.h"
+// assets/scenes/field.txt contains the objects of the scene.
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Text.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Pool.h"
-#include "engine/world/Template.h"
 #include "engine/world/World.h"
 
 // Posted when a walker enters the mud. The argument is the number of walkers in the mud. 1101 is the event's ID, which
@@ -85,35 +82,4 @@ private:
     std::map<Collider*, ScopedHold> slowedWalkers;
 };
 COMPONENT(Mud);
-
-// Spawns `Count` objects from the template `Member` at random free positions around this object, between `MinDistance`
-// and `MaxDistance`.
-class Crowd : public Component {
-public:
-    const Template* Member = nullptr;
-    int Count = 300;
-    float MinDistance = 4, MaxDistance = 14;
-    FIELDS(Member, Count, MinDistance, MaxDistance)
-
-private:
-    void OnStart() override {
-        for (int i = 0; i < Count; i++) {
-            const Point position = DrawFreePosition();
-            Pool::Spawn(*Member, World::GetScene()).Position = position;
-        }
-    }
-    // Draws random positions until one of them is free. Returns the last one if all of many positions are occupied.
-    Point DrawFreePosition() const {
-        constexpr int maxAttempts = 1000;
-        Point position;
-        bool isFree = false;
-        for (int attempt = 0; attempt < maxAttempts && !isFree; attempt++) {
-            const Vec offset = GetGameplayRandomStream().NextPointInUnitCircle() * MaxDistance;
-            position = Owner().Position + offset;
-            isFree = offset.Length() >= MinDistance && !Physics::HasColliderAt(position, LayerInt::Object);
-        }
-        return position;
-    }
-};
-COMPONENT(Crowd);
 }  // namespace

@@ -51,14 +51,15 @@ void SkipToLastKill(const MissionEntity& mission) {
     Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
-// Kills the required enemies as soon as they appear, until the mission is complete.
+// Kills the required enemies as soon as they appear, until the mission is complete. They can take long, for example
+// while the player has to choose a card. So this ends after a minute in any case, and the next kill then completes the
+// mission.
 void FinishLevel() {
-    constexpr double timeout = 60;
+    constexpr double maxDuration = 60;
     const Ref<ZoneLevels> zone = &GetZone();  // becomes null if the run ends
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     SkipToLastKill(mission);
-    for (double time = 0; !zone->IsMissionComplete(); time += CheckInterval) {
-        if (time >= timeout) throw ScriptError{"the enemies that the level needs do not appear"};
+    for (double time = 0; time < maxDuration && !zone->IsMissionComplete(); time += CheckInterval) {
         if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
         Script::SimulateGame(CheckInterval);
