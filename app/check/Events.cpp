@@ -18,9 +18,8 @@ bool HasDates(const std::string& startSettingName) {
 
 void CheckEvent(const EventDefinition& event, FileErrors& errors) {
     const std::string eventName = GetEnumName(event.Id);
-    const bool needsDescription =
-        event.Packages.Rows != nullptr;  // false for battle passes, which have no event screen
-    if (needsDescription && !EventSpec::Exists(event.Id))
+    const bool hasEventScreen = event.Packages.Rows != nullptr;  // false for battle passes
+    if (hasEventScreen && !EventSpec::Exists(event.Id))
         errors.push_back(
             {.File = "ui/events/descriptions", .Message = "the event " + eventName + " has no description"});
     const bool needsDates = event.Announcement.has_value();

@@ -15,10 +15,12 @@ namespace {
 // they have grown to their full length.
 constexpr float ActorStartTime = .1f, MissileStartTime = .35f, MissileEndTime = .7f, AttackDuration = .95f;
 constexpr float BeamGrowDuration = .1f;
-// pixels
+
+// Distances, in pixels.
 constexpr float ArcHeight = 150, BeamWidth = 46;
 constexpr Vec MuzzleOffset{80, 10};   // from the actor to the start of a missile
 constexpr Vec SkyOffset{-220, -380};  // from the dummy to the start of a falling missile
+
 constexpr float Volume = .4f;
 
 Point GetPosition(const Component& component) {

@@ -41,8 +41,10 @@ Task<bool> TryToSync() {
     if (!Account::IsSignedIn()) co_return false;
     const bool hasServerResponded = co_await UploadOrFetchRevision();
     if (!hasServerResponded) co_return false;
-    // The player can only decide after the cloud save was downloaded.
-    if (CloudSave::NeedsConsentToUpload()) co_return co_await UploadConflict::AskPlayerIfNecessary();
+    if (CloudSave::NeedsConsentToUpload()) {
+        const bool couldPlayerDecide = co_await UploadConflict::AskPlayerIfNecessary();
+        co_return couldPlayerDecide;
+    }
     co_return !PendingUploads::IsUploadPending();
 }
 

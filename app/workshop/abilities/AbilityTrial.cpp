@@ -15,6 +15,8 @@
 #include "save/run/Ability.h"
 
 namespace {
+constexpr float WalkingSpeed = 2.4f;  // the same for all heroes, so that the results are comparable
+
 // Some ultimates have an effect only after the player has merged them with one of several other abilities. Merges the
 // first of these.
 void MergeWithFirstSupporter(const AbilityEntity& ability, AbilityModel& learntAbilities) {
@@ -29,8 +31,6 @@ void SwitchToHeroOfAbility(const AbilityEntity& ability, Player& player) {
     const int heroId = ability.Index - Constant::HeroAbilityMin;  // the IDs of signature abilities start there
     if (Base::Hero.Find(heroId)) player.SetSkin(heroId);
 }
-
-constexpr float WalkingSpeed = 2.4f;  // the same for all heroes, so that the results are comparable
 
 void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Player& player) {
     for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);

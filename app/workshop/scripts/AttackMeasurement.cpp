@@ -40,7 +40,7 @@ std::vector<AttackHit> FindHits(const Situation& situation) {
     constexpr int maxHitsPerAttack = 2;
     std::map<std::string, int> hitCounts;  // by attack
     std::vector<AttackHit> hits;
-    int attackOfLastHit = 0;  // the enemy numbers its attacks from 1
+    int attackOfLastHit = -1;  // a number that the enemy has not reached
     SoloFight fight(situation.Fight);
     while (fight.GetStep() < situation.LastStep) {
         const bool isHit = fight.SimulateStep();
@@ -67,7 +67,7 @@ bool IsBite(const AttackHit& hit, const EnemyEntity& enemy) {
 // Returns how many steps before the hit a person has to start walking. If nobody can escape, returns more steps than
 // `availableSteps`.
 int GetEscapeSteps(const AttackHit& hit, const SoloFightSettings& fight, int availableSteps) {
-    // Most escapes are short. A search for them is much faster, because it repeats the fight for each step.
+    // Most escapes take less than .75 seconds. First tries only these, because each tried step takes much time.
     const int shortSearch = std::min(availableSteps, stepsPerSecond * 3 / 4);
     if (const auto escapeSteps = FindStepsNeededToEscape(hit, fight, shortSearch)) return *escapeSteps;
     const int longSearch = std::max(availableSteps, stepsPerSecond * 3 / 2);

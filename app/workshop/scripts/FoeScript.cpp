@@ -96,7 +96,7 @@ ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
     bool isAnyPlaying = false;
     std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        const std::string animation = enemy->sa->GetAnimationName();
+        const std::string animation = enemy->GetFigure()->GetAnimationName();
         if (animation == expectedAnimation) isAnyPlaying = true;
         currentAnimations += animation + " ";
     }
