@@ -26,7 +26,7 @@ void StartUploadLoop() {
 }
 }  // namespace
 
-void AppManager::BeforeInit() {
+void AppManager::ConnectServices() {
     CopyRemoteValuesToRecordAfterFetch();
     FirebaseManager::Init();
     AdsManager::Init();

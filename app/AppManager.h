@@ -5,6 +5,7 @@ namespace AppManager {
 
 // Must be called once, after the services have been created and DatasaveManager::BeforeInit() has loaded the player's
 // settings.
-void BeforeInit();
+void ConnectServices();
+inline void BeforeInit() { ConnectServices(); }
 
 }  // namespace AppManager

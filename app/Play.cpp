@@ -25,6 +25,7 @@ namespace {
 constexpr const char* Title = "Rumblemoon";
 constexpr const char* FirstScene = "Splash";
 
+// The game can run with a faulty asset, but not with a faulty table, see CheckTablesAndTuning().
 void LoadAssetsAndLogErrors() {
     for (const FileError& error : LoadAssets()) LogError(error.ToText());
 }
@@ -70,7 +71,7 @@ int RunGameInWindow(const Options& options) {
     LoadAssetsAndLogErrors();
     if (!OpenWindow(profileFolder)) return EXIT_FAILURE;
 
-    SetStderrLogging(false);
+    SetStderrLogging(false);  // from now on, errors are only for the log file
     if (options.WritesLog || IsDeveloperDevice()) StartLogging(profileFolder);
     Language::UseFirstSupported(Window::GetPreferredLanguages());
     Sound::OpenDevice();

@@ -11,8 +11,17 @@
 #include "services/web/BuiltInServer.h"
 
 namespace {
+using RunFunction = void (*)(const ServerCommand&);
+
 constexpr int DefaultPort = 8642, MaxPort = 65535;
 constexpr int MaxDays = 36500;  // maximum number of days until a gift code expires
+
+// Sets what the program does. Without this call, it runs a server.
+void SelectFunction(ServerCommand& command, RunFunction run) {
+    const bool isAlreadySelected = command.Run != RunServer;
+    if (isAlreadySelected) throw std::runtime_error("only one of --gift, --backup and --put-back is possible");
+    command.Run = run;
+}
 
 // Does not select a function, because --server also names the folder for other commands, such as --gift.
 void ReadServerOption(ArgumentReader& arguments, ServerCommand& command) {
@@ -33,10 +42,10 @@ void ReadCertificateOption(ArgumentReader& arguments, ServerCommand& command) {
 
 void ReadHostOption(ArgumentReader& arguments, ServerCommand& command) { command.Settings.Host = arguments.ReadText(); }
 
-void ReadTestUsersOption(ArgumentReader&, ServerCommand& command) { command.Settings.AcceptsTestUsers = true; }
+void ReadTestPersonsOption(ArgumentReader&, ServerCommand& command) { command.Settings.AcceptsTestUsers = true; }
 
 void ReadGiftOption(ArgumentReader& arguments, ServerCommand& command) {
-    command.Run = AddGiftCode;
+    SelectFunction(command, AddGiftCode);
     command.Gift.Code = arguments.ReadText();
     command.Gift.Value = arguments.ReadText();
 }
@@ -50,12 +59,12 @@ void ReadDaysOption(ArgumentReader& arguments, ServerCommand& command) {
 }
 
 void ReadBackupOption(ArgumentReader& arguments, ServerCommand& command) {
-    command.Run = CreateBackup;
+    SelectFunction(command, CreateBackup);
     command.BackupFile = arguments.ReadPath();
 }
 
-void ReadRestoreOption(ArgumentReader& arguments, ServerCommand& command) {
-    command.Run = RestoreBackup;
+void ReadPutBackOption(ArgumentReader& arguments, ServerCommand& command) {
+    SelectFunction(command, RestoreBackup);
     command.BackupFile = arguments.ReadPath();
 }
 
@@ -68,17 +77,16 @@ const std::map<std::string, Option> options = {
     {"--profile", {.Read = ReadProfileOption}},
     {"--certificate", {.Read = ReadCertificateOption}},
     {"--host", {.Read = ReadHostOption}},
-    {"--test-persons", {.Read = ReadTestUsersOption}},
+    {"--test-persons", {.Read = ReadTestPersonsOption}},
     {"--gift", {.Read = ReadGiftOption, .IsCommand = true}},
     {"--uses", {.Read = ReadUsesOption}},
     {"--days", {.Read = ReadDaysOption}},
     {"--backup", {.Read = ReadBackupOption, .IsCommand = true}},
-    {"--put-back", {.Read = ReadRestoreOption, .IsCommand = true}},
+    {"--put-back", {.Read = ReadPutBackOption, .IsCommand = true}},
 };
 
 ServerCommand ReadCommand(const std::vector<std::string>& arguments, const std::string& profileFolder) {
-    ServerCommand command{.Run = RunServer,  // unless another option selects a function
-                          .Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder))};
+    ServerCommand command{.Run = RunServer, .Settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder))};
     ArgumentReader reader(arguments);
     while (reader.HasMore()) {
         const std::string name = reader.ReadArgument();

@@ -11,12 +11,12 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override;
+    // Loads the menu, or the saved battle if the player has never won the first zone. The player opens it with a tap.
+    void LoadFirstScene();
+    void OnLoadSuccess() { LoadFirstScene(); }
 
 private:
     void ShowProfileError();
     Routine StartGame();
     void ShowStartError(const std::string& errorMessage);
-    void OnLoadSuccess();
-    // Returns the name of the first scene: the menu, or the saved battle if the player has never won the first zone.
-    std::string PrepareFirstSceneAndGetName();
 };

@@ -1,7 +1,7 @@
 // Limits what each client can do to the server. The server waits until a client has sent its request or received the
-// response. Such waiting connections have a timeout, see ConnectionTimeouts.cpp. If there are too many of them, or if
-// they need too much memory, the client that uses the most loses one. While the server works on a complete request, the
-// connection does not wait: it has no timeout, and its memory does not count.
+// response. Such waiting connections have a timeout, see StartWaiting() and StopWaiting() in ConnectionTimeouts.cpp. If
+// there are too many of them, or if they need too much memory, the client that uses the most loses one. While the
+// server works on a complete request, the connection does not wait: it has no timeout, and its memory does not count.
 //
 // The server calls the public functions in this order: CanConnect(), AddConnection(), ReserveRequestMemory() for each
 // part of the request, MarkRequestReceived(), CanSendResponse(), StartSendingResponse() and RemoveConnection(). Many
@@ -42,7 +42,7 @@ Connections::Connection* Connections::AddConnection(const std::string& clientId,
     Connection* connection = newConnection.get();
     connections[connection] = std::move(newConnection);
     clients[clientId].ConnectionCount++;
-    StartWaiting(connection);
+    StartWaiting(connection);  // can already disconnect it; the HTTP library then detects this as usual
     return connection;
 }
 
@@ -79,7 +79,7 @@ void Connections::RemoveConnection(Connection* connection) {
     connections.erase(connection);
 }
 
-// Closes the oldest waiting connection of the client with the most waiting connections.
+// Closes the oldest waiting connection of the client with the most waiting connections. Called by StartWaiting().
 void Connections::CloseBusiestClientConnection() {
     auto getWaitingCount = [](const auto& entry) { return entry.second.WaitingConnections.size(); };
     const Client& busiestClient = std::ranges::max_element(clients, {}, getWaitingCount)->second;

@@ -1,6 +1,7 @@
 // The ranks of the players in the arena's current season. Computing a rank takes the same time for any number of
 // players, because the table `crowds` contains how many players have each score. Triggers in ServerTables.cpp update
 // this table when a score is added or deleted.
+#include "server/ScoreRanges.h"
 #include "server/Seasons.h"
 
 namespace {
@@ -70,12 +71,11 @@ bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
 int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
     // Example: to count the scores above 2300, add up the players with scores from 2301 to 2999 (rows with `Width` 1),
     // and the players in the ranges from 3000 to 3999, 4000 to 4999 and so on (rows with `Width` 1000).
-    constexpr int64_t rangeWidth = 1000;  // also in ServerTables.cpp
-    const int64_t range = score / rangeWidth;
-    const int64_t nextRangeStart = (range + 1) * rangeWidth;
+    const int64_t range = score / ScoreRangeWidth;
+    const int64_t nextRangeStart = (range + 1) * ScoreRangeWidth;
     const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
         SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = ?5 AND Step > ?4))",
-                                             {seasonStart.Ticks, score, nextRangeStart, range, rangeWidth});
+        SELECT Players FROM crowds WHERE Season = ?1 AND Width = ?4 AND Step > ?5))",
+                                             {seasonStart.Ticks, score, nextRangeStart, ScoreRangeWidth, range});
     return result.FindMember("Players")->ToInteger().value_or(0);
 }

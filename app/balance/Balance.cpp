@@ -19,6 +19,13 @@ std::set<EnemyGroup> GetGroups(const ZoneEnemyStats& enemies) {
     return groups;
 }
 
+// Returns the groups of enemies that are not in `knownGroups`.
+std::vector<EnemyGroup> GetNewGroups(const ZoneEnemyStats& enemies, const std::set<EnemyGroup>& knownGroups) {
+    std::vector<EnemyGroup> newGroups;
+    std::ranges::set_difference(GetGroups(enemies), knownGroups, std::back_inserter(newGroups));
+    return newGroups;
+}
+
 struct CampaignReport {
     std::vector<ZoneReport> Zones;
     TypicalHero HeroAfterwards;
@@ -31,8 +38,7 @@ CampaignReport SimulateCampaign() {
     const double firstDifficulty = hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         const ZoneEnemyStats enemies(Base::Zone[zone]);
-        std::vector<EnemyGroup> newGroups;
-        std::ranges::set_difference(GetGroups(enemies), knownGroups, std::back_inserter(newGroups));
+        const std::vector<EnemyGroup> newGroups = GetNewGroups(enemies, knownGroups);
         knownGroups.insert(newGroups.begin(), newGroups.end());
         zones.push_back({.Zone = zone,
                          .Enemies = enemies,
@@ -53,8 +59,7 @@ void CheckDifficulty(ConsistencyCheck& check, const std::vector<ZoneReport>& zon
         check.Expect(zone.Difficulty <= highestDifficulty * maxIncrease, location,
                      "the zone is much harder than all zones before it");
         check.Expect(zone.Difficulty <= maxDifficulty, location, "the zone is too hard for players who never pay");
-        check.Expect(!zone.NewEnemies.empty(), {.Table = "Zone", .Column = "IdEnemy", .Row = {{"IdZone", zone.Zone}}},
-                     "the zone has no new enemies");
+        check.Expect(!zone.NewEnemies.empty(), location, "the zone has no new enemies");
         highestDifficulty = std::max(highestDifficulty, zone.Difficulty);
     }
 }
@@ -68,7 +73,7 @@ void CheckUpgrades(ConsistencyCheck& check, const TypicalHero& heroAfterCampaign
 }
 }  // namespace
 
-void CheckZones(ConsistencyCheck& check) {
+void PrintAndCheckZones(ConsistencyCheck& check) {
     const CampaignReport campaign = SimulateCampaign();
     PrintZones(campaign.Zones);
     CheckDifficulty(check, campaign.Zones);

@@ -33,7 +33,7 @@ void TestDrawsFromChest(ConsistencyCheck& check, const ChestEntity& chest, Rando
 }
 }  // namespace
 
-void CheckChestDraws(ConsistencyCheck& check) {
+void PrintAndCheckChestDraws(ConsistencyCheck& check) {
     std::printf("\nchest      rarity      weight   drawn\n");
     constexpr int seed = 1;
     RandomStream random(seed);

@@ -2,4 +2,4 @@
 #include "content/check/ConsistencyCheck.h"
 
 // Prints the results of 100,000 draws from each chest. Reports chests whose draws do not match their weights.
-void CheckChestDraws(ConsistencyCheck& check);
+void PrintAndCheckChestDraws(ConsistencyCheck& check);

@@ -100,10 +100,11 @@ void CheckOrder(ConsistencyCheck& check, const std::vector<DuelPlacement>& place
 }
 }  // namespace
 
-void CheckDuelBalance(ConsistencyCheck& check) {
-    const std::vector<DuelPlacement> placementsAfterCampaign = GetPlacementsAfterCampaign();
-    PrintTable(GetPlacementsDuringCampaign(), placementsAfterCampaign);
-    CheckPlacementAfterCampaign(check, placementsAfterCampaign.front());
-    CheckOrder(check, placementsAfterCampaign);
-    CheckPlacementAfterMonths(check, placementsAfterCampaign.back());
+void PrintAndCheckDuels(ConsistencyCheck& check) {
+    const std::vector<DuelPlacement> placements = GetPlacementsAfterCampaign();
+    const DuelPlacement &rightAfterCampaign = placements.front(), &someMonthsLater = placements.back();
+    PrintTable(GetPlacementsDuringCampaign(), placements);
+    CheckPlacementAfterCampaign(check, rightAfterCampaign);
+    CheckOrder(check, placements);
+    CheckPlacementAfterMonths(check, someMonthsLater);
 }

@@ -3,4 +3,4 @@
 
 // Compares the typical hero with the opponents in duels, during the campaign and in the following months. Reports an
 // error if players reach the top right after the campaign, or cannot reach it at all.
-void CheckDuelBalance(ConsistencyCheck& check);
+void PrintAndCheckDuels(ConsistencyCheck& check);

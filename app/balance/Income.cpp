@@ -17,9 +17,10 @@
 namespace {
 constexpr double CollectedShare = 0.7;   // share of the dropped loot that the player collects
 constexpr double IdleRewardsPerDay = 2;  // number of times per day that the player collects a full idle reward
-constexpr double DaysPerPass = 30;       // days until the player completes a battle pass
-// Hours per day for which the player receives the offline reward.
-constexpr float HoursAway = 8;
+constexpr float HoursAwayPerDay = 8;     // for which the player receives the offline reward
+// The battle pass counts kills. A typical player completes it in 30 days.
+constexpr double RunsPerBattlePass = 30 * Income::RunsPerDay;
+
 void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double allKillCount) {
     const double killCount = allKillCount * CollectedShare;
     resources.Coins += killCount * drops.CoinDropChance * (drops.CoinMin + drops.CoinMax) / 2;
@@ -61,7 +62,7 @@ void AddIdleRewards(PlayerResources& resources, int zone, double dayCount) {
 }
 
 void AddOfflineRewards(PlayerResources& resources, int zone, double dayCount) {
-    const OfflineRewardEntity* offlineReward = OfflineReward::FindRewardTier(HoursAway);
+    const OfflineRewardEntity* offlineReward = OfflineReward::FindRewardTier(HoursAwayPerDay);
     if (!offlineReward) return;
     resources.AddRewards(OfflineReward::GetRewards(*offlineReward, zone), dayCount);
 }
@@ -75,8 +76,7 @@ void AddDailyGifts(PlayerResources& resources, double dayCount) {
 }
 
 void AddBattlePassRewards(PlayerResources& resources, double runCount) {
-    const double dayCount = runCount / Income::RunsPerDay;
-    const double completedPasses = dayCount / DaysPerPass;
+    const double completedPasses = runCount / RunsPerBattlePass;
     for (const CountedStepEntity& step : Base::BattlePass) resources.AddRewards(step.Free, completedPasses);
 }
 }  // namespace

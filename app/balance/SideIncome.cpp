@@ -18,7 +18,11 @@ constexpr double DaysToFinishRecurringEvent = 120;
 constexpr double DaysToFinishPermanentEvent = 900;
 constexpr double BoughtStockShare = 0.5;  // share of an event shop's stock that the player buys with tokens
 
-const auto& GetMiddleRow(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
+// Returns the row for an average result. The rows are sorted by place.
+template <class Rows>
+const auto& GetMiddleRow(const Rows& rows) {
+    return *std::next(rows.begin(), rows.size() / 2);
+}
 
 // The player's rank in duels rises with each zone. At the end of the campaign, the player has the middle rank.
 int GetRankIndexAfterCampaign() { return Base::TournamentReward.size() / 2; }
@@ -37,7 +41,8 @@ void AddDuelRewards(PlayerResources& resources, int zone, double dayCount) {
     resources.AddRewards(rewards.RewardSeason, dayCount / SeasonDays);
 }
 
-// Adds the rewards for the ranks that the player reaches while playing this zone.
+// Adds the rewards for the ranks that the player reaches in this zone. They do not depend on the number of days,
+// because the player gets each rank only once.
 void AddRankUpRewards(PlayerResources& resources, int zone) {
     const double ranksPerZone = double(GetRankIndexAfterCampaign()) / Constant::MaxZone;
     resources.AddRewards(GetDuelRewards(zone).RewardRankUp, ranksPerZone);

@@ -15,7 +15,6 @@
 #include "save/player/Strength.h"
 
 namespace {
-constexpr double SlotCount = 6;
 constexpr double FusedShare =
     0.6;  // share of the equipment that can be fused; the remaining pieces lack a matching one
 constexpr double MaxFirstRarity = 2;  // highest rarity of the equipment from the first days (Rare)

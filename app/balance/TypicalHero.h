@@ -10,6 +10,8 @@ struct ZoneEnemyStats;
 // spends all diamonds on royal chests, and always buys the upgrade with the best value.
 class TypicalHero {
 public:
+    static constexpr double SlotCount = 6;  // for equipment
+
     int Level = 0;
     int Stars = 0;
     int GearLevel = 0;      // level of each equipped piece

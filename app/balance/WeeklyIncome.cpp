@@ -4,46 +4,12 @@
 
 #include <cstdio>
 
-#include "app/balance/TypicalHero.h"
-#include "app/balance/ZoneEnemyStats.h"
+#include "app/balance/FreePlayer.h"
 #include "content/battle/Hero.h"
-#include "framework/Constant.h"
 
 namespace {
 constexpr size_t WeekCount = 10;
 constexpr int DaysPerWeek = 7;
-
-// A player who repeats each zone until the hero is strong enough to win it, and then continues with the next zone.
-struct FreePlayer {
-    TypicalHero Hero = TypicalHero::CreateWithStarterGear();
-    int WonZoneCount = 0;
-
-    void PlayNextRun() {
-        constexpr int lastZone = Constant::MaxZone - 1, runCount = 1;
-        constexpr double lostRunRewardShare = .25;  // fraction of the rewards that a lost run earns
-        const bool hasWonAllZones = WonZoneCount > lastZone;
-        if (hasWonAllZones) {
-            Hero.SimulateZoneRuns(lastZone, runCount);
-        } else if (IsZoneTooDifficult(WonZoneCount)) {
-            Hero.SimulateZoneRuns(WonZoneCount, runCount, lostRunRewardShare);
-        } else {
-            Hero.SimulateZoneUntilWon(WonZoneCount);
-            WonZoneCount++;
-        }
-    }
-
-private:
-    // Compares the zone's enemies with those of the first zone, which a new hero can win.
-    bool IsZoneTooDifficult(int zone) const {
-        constexpr double maxDifficultyFactor = 1.2;
-        static const double firstDifficulty = GetDifficulty(0, TypicalHero::CreateForZone(0));
-        return GetDifficulty(zone, Hero) > maxDifficultyFactor * firstDifficulty;
-    }
-
-    static double GetDifficulty(int zone, const TypicalHero& hero) {
-        return hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[zone]));
-    }
-};
 
 // Returns the player's state at the end of each week.
 std::vector<FreePlayer> SimulateWeeks() {
@@ -66,20 +32,26 @@ struct Currency {
     double GetRemainingCosts(const TypicalHero& hero) const { return hero.GetRemainingUpgradeCosts().*Amount; }
 };
 
+// Prints the columns of a currency for a week: what the player has earned in this week and owns at its end, and what
+// all remaining upgrades cost.
+void PrintCurrency(const Currency& currency, const TypicalHero& hero, const TypicalHero* heroOneWeekBefore) {
+    const double earnedBefore = heroOneWeekBefore ? currency.GetEarned(*heroOneWeekBefore) : 0;
+    std::printf(" | %7.0f  %7.0f  %8.0f", currency.GetEarned(hero) - earnedBefore, currency.GetOwned(hero),
+                currency.GetRemainingCosts(hero));
+}
+
 void PrintWeeks(const std::vector<FreePlayer>& weeks, const std::vector<Currency>& currencies) {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
     std::printf("week  zones  power  gear");
     for (const Currency& currency : currencies) std::printf(" | %7s     left  upgrades", currency.Name.c_str());
     std::printf("\n");
+    const TypicalHero* previousHero = nullptr;
     for (size_t week = 0; week < weeks.size(); week++) {
         const TypicalHero& hero = weeks[week].Hero;
         std::printf("%4zu  %5d  %5.0f  %4d", week + 1, weeks[week].WonZoneCount, hero.GetPower(), hero.GearLevel);
-        for (const Currency& currency : currencies) {
-            const double earnedBefore = week > 0 ? currency.GetEarned(weeks[week - 1].Hero) : 0;
-            std::printf(" | %7.0f  %7.0f  %8.0f", currency.GetEarned(hero) - earnedBefore, currency.GetOwned(hero),
-                        currency.GetRemainingCosts(hero));
-        }
+        for (const Currency& currency : currencies) PrintCurrency(currency, hero, previousHero);
         std::printf("\n");
+        previousHero = &hero;
     }
 }
 
@@ -109,7 +81,7 @@ void CheckHeroPrices(ConsistencyCheck& check, double diamondsPerWeek) {
 }
 }  // namespace
 
-void CheckWeeklyIncome(ConsistencyCheck& check) {
+void PrintAndCheckWeeklyIncome(ConsistencyCheck& check) {
     const Currency diamonds{.Name = "diamonds", .Amount = &PlayerResources::Diamonds};
     const std::vector<Currency> upgradeCurrencies = {
         {.Name = "coins", .Amount = &PlayerResources::Coins, .CostColumn = {.Table = "Rarity", .Column = "Upgrade"}},

@@ -3,6 +3,8 @@
 
 #include "content/check/AssetReference.h"
 
+// Each function finds references to assets in a part of the game. The content check reports those that are missing.
+
 // Returns the terms, sounds and panels that markup files refer to. All other references are checked when the templates
 // are loaded.
 std::vector<AssetReference> FindAssetsUsedByTemplates();
@@ -14,7 +16,3 @@ std::vector<AssetReference> FindAssetsUsedInCode();
 std::vector<AssetReference> FindAssetsUsedByLoot();
 // Returns the texts and pictures of all abilities, evolutions and ultimates.
 std::vector<AssetReference> FindAssetsUsedByAbilities();
-
-// Adds a reference of the kind "template" for each panel. Without it, nobody would notice a missing panel, because the
-// check for panels only looks at the components of existing templates.
-void AddTemplatesOfPanels(std::vector<AssetReference>& references);

@@ -48,18 +48,31 @@ struct StringLiteral {
     std::string_view CodeBefore, Text, CodeAfter;
 };
 
-// Finds the text between each pair of quotation marks. An escaped quotation mark (\") also counts as the end of a
-// literal, so names of assets behind it may be missed. The code has no such lines.
-std::vector<StringLiteral> FindStringLiterals(std::string_view code) {
+// Returns the position of the quotation mark that ends a literal. Skips escaped characters, such as \".
+size_t FindClosingQuote(std::string_view code, size_t start) {
+    for (size_t i = start; i < code.size(); i++) {
+        if (code[i] == '\\') i++;
+        else if (code[i] == '"') return i;
+    }
+    return std::string_view::npos;
+}
+
+// Returns the string literals in a line of source code, except for those in a comment.
+std::vector<StringLiteral> FindStringLiterals(std::string_view line) {
+    constexpr std::string_view quoteCharacter = R"('"')";  // a character and not the start of a string
     std::vector<StringLiteral> literals;
-    size_t openingQuote = code.find('"');
-    while (openingQuote != std::string_view::npos) {
-        const size_t closingQuote = code.find('"', openingQuote + 1);
-        if (closingQuote == std::string_view::npos) break;
-        literals.push_back({.CodeBefore = code.substr(0, openingQuote),
-                            .Text = code.substr(openingQuote + 1, closingQuote - openingQuote - 1),
-                            .CodeAfter = code.substr(closingQuote + 1)});
-        openingQuote = code.find('"', closingQuote + 1);
+    for (size_t i = 0; i < line.size(); i++) {
+        const std::string_view rest = line.substr(i);
+        if (rest.starts_with("//")) break;
+        if (rest.starts_with(quoteCharacter)) i += quoteCharacter.size() - 1;
+        else if (rest.starts_with('"')) {
+            const size_t end = FindClosingQuote(line, i + 1);
+            if (end == std::string_view::npos) break;
+            literals.push_back({.CodeBefore = line.substr(0, i),
+                                .Text = line.substr(i + 1, end - i - 1),
+                                .CodeAfter = line.substr(end + 1)});
+            i = end;
+        }
     }
     return literals;
 }
@@ -80,12 +93,6 @@ const char* FindAssetKind(const StringLiteral& literal) {
     return isTemplatePath ? "template" : nullptr;
 }
 
-// Also removes the end of a line whose string literal contains "// ", but no name of an asset does.
-std::string RemoveComment(const std::string& codeLine) {
-    constexpr const char* commentStart = "// ";
-    return codeLine.substr(0, codeLine.find(commentStart));
-}
-
 // Adds the assets that are named in a source file.
 void AddAssetsNamedInCode(const std::string& file, std::vector<AssetReference>& references) {
     std::istringstream lines(ReadFile(file).value_or(""));
@@ -93,8 +100,7 @@ void AddAssetsNamedInCode(const std::string& file, std::vector<AssetReference>& 
     int lineNumber = 0;
     while (std::getline(lines, line)) {
         lineNumber++;
-        const std::string code = RemoveComment(line);
-        for (const StringLiteral& literal : FindStringLiterals(code)) {
+        for (const StringLiteral& literal : FindStringLiterals(line)) {
             const char* assetKind = FindAssetKind(literal);
             if (!assetKind || !IsCompleteName(literal)) continue;
             references.push_back(
@@ -109,6 +115,5 @@ std::vector<AssetReference> FindAssetsUsedInCode() {
     // The folders engine, content and server do not know the game's assets.
     for (const char* folder : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
         for (const std::string& file : ListFiles(folder, "")) AddAssetsNamedInCode(file, references);
-    AddTemplatesOfPanels(references);
     return references;
 }

@@ -2,7 +2,7 @@
 //
 //   1. It checks all tables.
 //   2. FindAssetErrors() collects all references to assets, loads the files with assets, and finds missing assets.
-//   3. If there are no errors, it prints reports about the balance and checks their numbers.
+//   3. If there are no errors, ReportBalance() simulates players, and finds prices and enemies that do not fit.
 #include "app/check/CheckAssets.h"
 
 #include <cstdio>
@@ -17,6 +17,7 @@
 #include "app/check/EventBudget.h"
 #include "app/check/Events.h"
 #include "app/check/MissingAssets.h"
+#include "app/check/MissingTranslations.h"
 #include "app/check/Refunds.h"
 #include "battle/map/GroundPlan.h"
 #include "content/check/Check.h"
@@ -26,11 +27,12 @@
 #include "engine/pictures/Picture.h"
 #include "engine/view/Ground.h"
 #include "engine/world/Template.h"
-#include "save/DataliveManager.h"
 #include "save/Tuning.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 
 namespace {
+constexpr AbTestVariant UsualVariant = AbTestVariant::B;  // of most players; the A/B test gives A only to some
+
 // Removes repeated errors, which occur if several templates include the same faulty template.
 FileErrors RemoveDuplicates(const FileErrors& errors) {
     FileErrors uniqueErrors;
@@ -70,25 +72,23 @@ FileErrors FindAssetErrors(std::vector<AssetReference> references) {
     FileErrors errors = LoadAssetFiles();
     Append(errors, FindMissingAssets(references));
     Append(errors, FindGameEventErrors(references));
-    // Reads the files of both variants, because B only changes some values of A.
-    Append(errors, LoadTuning(AbTestVariant::B));
+    Append(errors, LoadTuning(AbTestVariant::B));  // reads the files of both variants, because B is based on A
     Append(errors, LocalRemoteConfig::ValidateConfigFile());
     return RemoveDuplicates(errors);
 }
 
-// Prints reports about the game's economy and difficulty, and then all errors. Returns false if there are errors.
-bool CheckBalance(const std::string& tableFolder) {
-    constexpr AbTestVariant defaultVariant = AbTestVariant::B;  // of most players; the A/B test gives A only to some
-    FileErrors errors;  // `schema` and `check` keep a reference to this list, and add their errors
+// Prints reports about the game's economy and difficulty. Returns the errors in them, such as a zone that is too hard.
+FileErrors ReportBalance(const std::string& tableFolder) {
+    LoadTuning(UsualVariant);  // contains some prices and rewards
+    FileErrors errors;
     const Schema schema(tableFolder, errors);
-    ConsistencyCheck check(tableFolder, schema, defaultVariant, errors);
-    CheckZones(check);
-    CheckChestDraws(check);
-    CheckDuelBalance(check);
-    CheckWeeklyIncome(check);
+    ConsistencyCheck check(tableFolder, schema, UsualVariant, errors);  // adds what it finds to `errors`
+    PrintAndCheckZones(check);
+    PrintAndCheckChestDraws(check);
+    PrintAndCheckDuels(check);
+    PrintAndCheckWeeklyIncome(check);
     CheckEquipmentRefunds(check);
-    for (const FileError& error : errors) std::printf("%s\n", error.ToText().c_str());
-    return errors.empty();
+    return errors;
 }
 }  // namespace
 
@@ -97,8 +97,8 @@ int RunAssetCheckCommand(const std::string& tableFolder) {
     PrintMissingTranslations();
     const int exitCode = RunTableCheckCommand(tableFolder, FindAssetErrors);
     if (exitCode != EXIT_SUCCESS) return exitCode;
-    DataliveManager::AfterInit();  // loads the tuning, which contains some prices and rewards
-    const bool isBalanced = CheckBalance(tableFolder);
-    const bool areEventGoalsReachable = CheckEventGoals();
-    return isBalanced && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
+    const FileErrors balanceErrors = ReportBalance(tableFolder);
+    for (const FileError& error : balanceErrors) std::printf("%s\n", error.ToText().c_str());
+    const bool areEventGoalsReachable = PrintAndCheckEventGoals();
+    return balanceErrors.empty() && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
 }

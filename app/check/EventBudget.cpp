@@ -1,8 +1,10 @@
 // Checks that players can reach all goals of an event in time. For example, an event lasts 7 days, and players earn 100
 // tokens per day. Then a pass that costs 800 tokens cannot be completed.
 //
-// Three types describe an event: EventDefinition its records and tokens, EventSpec its battles, missions and shops, and
-// EventPlan the dates of its periods in each year.
+// Three types describe an event:
+// - EventDefinition: its records and tokens
+// - EventSpec: its battles, missions and shops, as the screens show them
+// - EventPlan: the dates of its periods in each year
 #include "app/check/EventBudget.h"
 
 #include "app/check/EventGoalCheck.h"
@@ -10,7 +12,7 @@
 #include "content/quests/Rookie.h"
 #include "content/store/BattlePass.h"
 #include "save/Search.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
@@ -40,11 +42,18 @@ double GetTokensFromRuns(GameEvent event, const EventRun& run) {
     return TypicalDay::Runs * GetTokensPerRun(event) * dropMultiplier;
 }
 
-// Returns the average number of tokens per day from missions and the free package. Missions with tiers can be claimed
-// only once, so their rewards are spread over all days of the event. All others return every day.
+// Returns the number of tokens in the event's free package. All other packages cost money.
+int CountFreeTokens(const EventDefinition& definition) {
+    for (const PackageEntity& package : *definition.Packages.Rows)
+        if (package.Product.empty()) return definition.CountTokens(package.Reward);
+    return 0;
+}
+
+// Returns the average number of tokens per day from missions and the free package. If the missions of an event have
+// tiers, the player can claim everything only once in the whole event. In all other events, everything returns each
+// day.
 double GetTokensFromRewards(const EventDefinition& definition, const MissionBoard& missions) {
-    const PackageEntity& freePackage = *definition.Packages.Rows->begin();  // all others cost money
-    double tokens = definition.CountTokens(freePackage.Reward);
+    double tokens = CountFreeTokens(definition);
     for (const EventMission& mission : missions.GetMissions()) tokens += definition.CountTokens({mission.Reward});
     return missions.IsTiered ? tokens / GetShortestPeriodDays(definition) : tokens;
 }
@@ -84,11 +93,16 @@ bool CheckRookieKills() {
     check.CheckGoal("mission KillEnemy", requiredKills, TypicalDay::GetKillsPerDay(0, lastRookieZone));
     return check.AreGoalsBalanced();
 }
+
+// The check runs without a saved game, so the records of the events are empty at first. Repairing them adds the
+// missions.
+void AddMissionsToRecords() {
+    for (const auto& [event, spec] : EventSpec::GetAll()) EventDefinition::Get(event).RepairPeriodRecords();
+}
 }  // namespace
 
-bool CheckEventGoals() {
-    // No saved game is loaded, so the events have no missions yet. This adds them.
-    for (const auto& [event, spec] : EventSpec::GetAll()) EventDefinition::Get(event).RepairPeriodRecords();
+bool PrintAndCheckEventGoals() {
+    AddMissionsToRecords();
     EventGoalCheck::PrintTitles();
     bool areBalanced = true;
     for (const auto& [event, spec] : EventSpec::GetAll()) areBalanced &= CheckTokenGoals(event, spec);

@@ -4,4 +4,4 @@
 // every day on easy difficulty and never pays.
 // Returns false if a goal cannot be reached in the event's shortest period, or if a pass that counts kills can be
 // completed too early. The tables must be loaded.
-bool CheckEventGoals();
+bool PrintAndCheckEventGoals();

@@ -4,11 +4,13 @@
 #include "app/check/InactiveInstance.h"
 #include "engine/world/Template.h"
 #include "panels/UIView.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/events/pattern/EventTabs.h"
 
 namespace {
+using ErrorMessage = std::optional<std::string>;  // nullopt = no error
+
 // Whether the remote configuration contains the periods of an event that starts with this setting.
 bool HasDates(const std::string& startSettingName) {
     return std::ranges::count(LocalRemoteConfig::LoadEventPlans(), startSettingName, &EventPlan::StartSettingName) > 0;
@@ -16,16 +18,14 @@ bool HasDates(const std::string& startSettingName) {
 
 void CheckEvent(const EventDefinition& event, FileErrors& errors) {
     const std::string eventName = GetEnumName(event.Id);
-    const bool needsDescription = event.Packages.Rows != nullptr;
-    if (needsDescription && !EventSpec::Exists(event.Id))
+    const bool hasEventScreen = event.Packages.Rows != nullptr;  // false for battle passes
+    if (hasEventScreen && !EventSpec::Exists(event.Id))
         errors.push_back(
             {.File = "ui/events/descriptions", .Message = "the event " + eventName + " has no description"});
     const bool needsDates = event.Announcement.has_value();
     if (needsDates && !HasDates(event.Announcement->Start.Name))
         errors.push_back({.File = LocalRemoteConfig::File, .Message = "the event " + eventName + " has no dates"});
 }
-
-using ErrorMessage = std::optional<std::string>;  // nullopt = no error
 
 // Returns the first object that needs an InEvent component on itself or a parent but has none. InEvent specifies which
 // event the object displays. Returns nullptr if all objects are correct.
@@ -71,7 +71,7 @@ void CheckEventsOnScreen(const Template& screenTemplate, const AssetReference& r
 // Returns the screen that the reference names, or nullptr if it does not name a screen.
 const Template* FindScreen(const AssetReference& reference) {
     const Template* source = nullptr;
-    if (reference.Kind == "template") source = Template::Find(reference.Name);
+    if (reference.Kind == "template" || reference.Kind == "panel") source = Template::Find(reference.Name);
     if (reference.Kind == "scene") source = Template::Find("Scene/" + reference.Name);
     return source && source->IsScreen() ? source : nullptr;
 }

@@ -1,8 +1,8 @@
-// Finds references to templates, pictures, sounds and texts that do not exist. `findersByKind` has a function for each
-// kind of asset, which describes what is wrong with the asset of a name.
+// Finds references to assets that do not exist. Each reference has a kind, and two tables contain what the check
+// requires for each kind: the asset must exist, or the template must have a certain component.
 #include "app/check/MissingAssets.h"
 
-#include <cstdio>
+#include <map>
 
 #include "app/check/InactiveInstance.h"
 #include "battle/enemies/Enemy.h"
@@ -16,23 +16,33 @@
 namespace {
 using ErrorMessage = std::optional<std::string>;  // nullopt = no error
 
-ErrorMessage DescribeIfMissing(bool exists, const std::string& assetName) {
-    if (exists) return std::nullopt;
-    return "there is no " + assetName;
+// Functions that check whether an asset with this name exists, by kind.
+const std::map<std::string, bool (*)(const std::string& name)> existenceChecks = {
+    {"scene", [](const std::string& name) { return Template::Find("Scene/" + name) != nullptr; }},
+    {"template", [](const std::string& name) { return Template::Find(name) != nullptr; }},
+    {"picture", [](const std::string& name) { return bool(Picture::Find(name)); }},
+    {"sound", [](const std::string& name) { return Sound::HasSound(name); }},
+};
+
+bool HasFigure(const Object& object) {
+    const Puppet* puppet = object.FindComponentInChildren<Puppet>();
+    return puppet && puppet->puppet;
 }
 
-ErrorMessage FindSceneError(const std::string& name) {
-    return DescribeIfMissing(Template::Find("Scene/" + name), "scene " + name);
-}
-ErrorMessage FindTemplateError(const std::string& name) {
-    return DescribeIfMissing(Template::Find(name), "template " + name);
-}
-ErrorMessage FindPictureError(const std::string& name) {
-    return DescribeIfMissing(bool(Picture::Find(name)), "picture " + name);
-}
-ErrorMessage FindSoundError(const std::string& name) {
-    return DescribeIfMissing(Sound::HasSound(name), "sound " + name);
-}
+// A component that the objects of a template need.
+struct RequiredComponent {
+    bool (*IsPartOf)(const Object& object);
+    std::string Description;
+};
+const std::map<std::string, RequiredComponent> requiredComponents = {
+    {"enemy",
+     {.IsPartOf = [](const Object& object) { return object.GetComponent<Enemy>() != nullptr; },
+      .Description = "a component that makes it an enemy, such as EnemyNormal"}},
+    {"panel",
+     {.IsPartOf = [](const Object& object) { return object.GetComponent<UIBackableView>() != nullptr; },
+      .Description = "a component that makes it a panel, such as UIBackableView"}},
+    {"figure", {.IsPartOf = HasFigure, .Description = "a Puppet with a figure"}},
+};
 
 ErrorMessage FindTermError(const std::string& term) {
     const std::string languages = Translations::GetLanguagesMissingTerm(term);
@@ -40,57 +50,32 @@ ErrorMessage FindTermError(const std::string& term) {
     return "the term \"" + term + "\" has no text in " + languages;
 }
 
-// Checks that the objects of a template have a component. A missing template is no error, because each enemy, panel and
-// figure also has a reference of the kind "template".
-ErrorMessage FindComponentError(const std::string& templateName, bool (*hasComponent)(const Object&),
-                                const std::string& componentDescription) {
+ErrorMessage FindComponentError(const std::string& templateName, const RequiredComponent& component) {
     const Template* source = Template::Find(templateName);
-    if (!source || hasComponent(AddInactiveInstanceToScene(*source))) return std::nullopt;
-    return templateName + " needs " + componentDescription;
+    if (!source) return "there is no template " + templateName;
+    if (component.IsPartOf(AddInactiveInstanceToScene(*source))) return std::nullopt;
+    return templateName + " needs " + component.Description;
 }
 
-ErrorMessage FindEnemyError(const std::string& templateName) {
-    auto isEnemy = [](const Object& object) { return object.GetComponent<Enemy>() != nullptr; };
-    return FindComponentError(templateName, isEnemy, "a component that makes it an enemy, such as EnemyNormal");
+ErrorMessage FindError(const AssetReference& reference) {
+    if (reference.Kind == "term") return FindTermError(reference.Name);
+    const RequiredComponent* component = FindValue(requiredComponents, reference.Kind);
+    if (component) return FindComponentError(reference.Name, *component);
+    const bool exists = existenceChecks.at(reference.Kind)(reference.Name);
+    if (exists) return std::nullopt;
+    return "there is no " + reference.Kind + " " + reference.Name;
 }
-ErrorMessage FindPanelError(const std::string& templateName) {
-    auto isPanel = [](const Object& object) { return object.GetComponent<UIBackableView>() != nullptr; };
-    return FindComponentError(templateName, isPanel, "a component that makes it a panel, such as UIBackableView");
-}
-ErrorMessage FindFigureError(const std::string& templateName) {
-    auto hasFigure = [](const Object& object) {
-        const Puppet* puppet = object.FindComponentInChildren<Puppet>();
-        return puppet && puppet->puppet;
-    };
-    return FindComponentError(templateName, hasFigure, "a Puppet with a figure");
-}
-
-const std::map<std::string, ErrorMessage (*)(const std::string& name)> findersByKind = {
-    {"scene", FindSceneError}, {"template", FindTemplateError}, {"picture", FindPictureError},
-    {"sound", FindSoundError}, {"term", FindTermError},         {"enemy", FindEnemyError},
-    {"panel", FindPanelError}, {"figure", FindFigureError},
-};
 }  // namespace
 
 FileErrors FindMissingAssets(const std::vector<AssetReference>& references) {
-    using KindAndName = std::pair<std::string, std::string>;
-    std::map<KindAndName, FileError> firstErrors;  // the error at the first reference to each asset
+    std::map<std::string, FileError> firstErrors;  // by message, so that each missing asset is reported only once
     for (const AssetReference& reference : references) {
-        const ErrorMessage message = findersByKind.at(reference.Kind)(reference.Name);
+        const ErrorMessage message = FindError(reference);
         if (!message) continue;
-        const FileError error{.File = reference.File, .Line = reference.Line, .Message = *message};
-        firstErrors.try_emplace({reference.Kind, reference.Name}, error);
+        firstErrors.try_emplace(*message,
+                                FileError{.File = reference.File, .Line = reference.Line, .Message = *message});
     }
     FileErrors errors;
-    for (const auto& [kindAndName, error] : firstErrors) errors.push_back(error);
+    for (const auto& [message, error] : firstErrors) errors.push_back(error);
     return errors;
-}
-
-void PrintMissingTranslations() {
-    for (const std::string& code : Translations::GetLanguageCodes()) {
-        if (Translations::RequiresAllTexts(code)) continue;
-        std::set<std::string> terms = Translations::GetUntranslatedTerms(code);
-        std::printf("%zu terms are not translated into %s yet and appear in English:\n", terms.size(), code.c_str());
-        for (const std::string& term : terms) std::printf("  %s\n", term.c_str());
-    }
 }

@@ -4,5 +4,3 @@
 
 // Returns one error for each missing asset, with the file and line of its first reference.
 FileErrors FindMissingAssets(const std::vector<AssetReference>& references);
-// Prints the missing terms of all languages whose translation is incomplete. These are not errors.
-void PrintMissingTranslations();

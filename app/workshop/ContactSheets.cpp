@@ -1,4 +1,5 @@
-// Draws all objects of the game side by side, so that a person can look through them quickly.
+// Draws all objects of the game side by side on contact sheets, so that a person can look through them quickly. Each
+// object has a cell with its picture and name.
 #include "app/workshop/ContactSheets.h"
 
 #include <cstdio>
@@ -25,13 +26,12 @@ void PlayOpeningAnimation() {
     }
 }
 
-// Creates a scene that contains only an instance of the template. Returns the instance.
-Object& ShowInNewScene(const Template& objectTemplate) {
-    World::ReplaceScene("Gallery");
+// Replaces the scene with one that contains only an instance of the template. Returns the instance.
+Object& ReplaceSceneWithObject(const Template& objectTemplate) {
+    World::ReplaceScene("ContactSheet");
     World::GetScene().AddChild("camera").AddComponent<Camera>();
     Object& object = objectTemplate.Instantiate(World::GetScene());
     object.SetActive(true);
-    PlayOpeningAnimation();
     return object;
 }
 
@@ -59,8 +59,10 @@ void DrawLabelBelow(const Rect& cell, const std::string& text) {
     label.Draw({cell.X, cell.MaxY() + 2});
 }
 
-void AddPictureIfVisible(const Template& objectTemplate, SheetWriter& writer) {
-    const Object& object = ShowInNewScene(objectTemplate);
+// Draws the object in the next cell. Some objects show nothing without a running game, so they get no cell.
+void AddCellIfVisible(const Template& objectTemplate, SheetWriter& writer) {
+    const Object& object = ReplaceSceneWithObject(objectTemplate);
+    PlayOpeningAnimation();
     if (!IsVisible(object)) return;
     const Rect cell = writer.AddCell();
     DrawScene(cell);
@@ -76,7 +78,7 @@ int RunObjectGalleryCommand(const std::string& nameFilter) {
     SheetWriter writer;
     for (const Template* objectTemplate : Template::GetAll()) {
         const bool hasMatchingName = objectTemplate->Name.find(nameFilter) != std::string::npos;
-        if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddPictureIfVisible(*objectTemplate, writer);
+        if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddCellIfVisible(*objectTemplate, writer);
     }
     if (writer.IsEmpty()) {
         std::fprintf(stderr, "No visible object has a name that contains %s.\n", nameFilter.c_str());

@@ -46,4 +46,4 @@ Routine UILoading::FillBarWhileSceneLoads(bool activateWhenLoaded, std::function
     if (callback) callback();
 }
 
-void UILoading::ActiveSceneAsync() { Scenes::ActivatePreloadedScene(); }
+void UILoading::OpenLoadedScene() { Scenes::ActivatePreloadedScene(); }

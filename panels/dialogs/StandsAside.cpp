@@ -10,8 +10,8 @@ class StandsAside : public Component {
 protected:
     void OnWake() override {
         const float templateY = GetComponent<Box>()->Y;
-        const bool isSet = !std::isnan(templateY);
-        if (isSet) defaultY = templateY;
+        const bool isCentered = std::isnan(templateY);  // the template contains no position
+        defaultY = isCentered ? 0 : templateY;
     }
     void OnEnable() override { RunWhileActive(PositionDialog(), Segment::Real); }
 
@@ -29,7 +29,8 @@ private:
         const float offset = ChooseVerticalOffset(GetBoxesAtFullSize());
         dialogBox.Y = defaultY + offset;
     }
-    // Returns the visible boxes of the dialog as they are after the opening animation.
+    // Returns the visible boxes of the dialog as they are after the opening animation, which enlarges the dialog. For
+    // this purpose, the dialog has its full size for a moment, but nothing is drawn then.
     std::vector<VisibleBox> GetBoxesAtFullSize() {
         const Vec animatedScale = Owner().Scale;
         Owner().Scale = {1, 1};

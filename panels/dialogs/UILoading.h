@@ -41,8 +41,9 @@ public:
     void LoadingSceneAsync(const std::string& sceneName, bool activateWhenLoaded, std::function<void()> callback = {}) {
         LoadScene(sceneName, activateWhenLoaded, std::move(callback));
     }
-    // Activates the preloaded scene.
-    void ActiveSceneAsync();
+    // Opens the scene that LoadScene() has loaded without activating it.
+    void OpenLoadedScene();
+    void ActiveSceneAsync() { OpenLoadedScene(); }
     // Replaces the bar with a prompt to tap, and calls `onTap` after the tap.
     void ShowTapPrompt(std::function<void()> onTap);
     void Tap2Continue(std::function<void()> onTap) { ShowTapPrompt(std::move(onTap)); }
@@ -73,7 +74,9 @@ private:
 
     State state = State::Bar;
     float barDuration = 1.5f, elapsed = 0;
-    // Each callback is called once. FillBar() sets the first, ShowTapPrompt() the second, and ShowError() the third.
-    std::function<void()> loadComplete, tap2Continue, tryAgain;
+    // Each callback is called once.
+    std::function<void()> loadComplete;  // set by FillBar()
+    std::function<void()> tap2Continue;  // set by ShowTapPrompt()
+    std::function<void()> tryAgain;      // set by ShowError()
     RoutineHandle barRoutine;
 };

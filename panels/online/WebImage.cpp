@@ -40,16 +40,19 @@ Download StartDownload(std::string url) {
     co_return co_await RunOnWorkerThread([file = std::move(response.Body)] { return DecodeRoundPortrait(file); });
 }
 
-// Whether the server has not sent a valid picture, or the download has ended with an exception.
-bool HasFailed(const Download& download) { return download.IsDone() && (download.HasFailed() || !download.Get()); }
+// Whether the download has ended without a portrait, because of an exception or an invalid picture.
+bool HasEndedWithoutPortrait(const Download& download) {
+    return download.IsDone() && (download.HasFailed() || !download.Get());
+}
 
 // Returns the cached download of a portrait, or starts a download. Failed downloads are removed from the cache, so that
 // the next call tries again.
 Download GetCachedDownload(const std::string& url) {
     static std::map<std::string, Download> cache;
-    std::erase_if(cache, [](auto& entry) { return HasFailed(entry.second); });
+    std::erase_if(cache, [](auto& entry) { return HasEndedWithoutPortrait(entry.second); });
     if (auto found = cache.find(url); found != cache.end()) return found->second;
-    if (cache.size() >= MaxCachedPortraits) cache.clear();  // visible portraits keep their own reference
+    // Simply starts with an empty cache, because a full one is rare. Visible portraits keep their own reference.
+    if (cache.size() >= MaxCachedPortraits) cache.clear();
     return cache.emplace(url, StartDownload(url)).first->second;
 }
 }  // namespace
@@ -66,7 +69,7 @@ void WebImage::LoadWithoutHostCheck(const std::string& url) {
 Routine WebImage::LoadPortrait(std::string url) {
     Download download = GetCachedDownload(url);
     co_await download;
-    hasFailed = HasFailed(download);
+    hasFailed = HasEndedWithoutPortrait(download);
     if (!hasFailed) portrait = download.Get();
     loadedAt = Time::RealTimeNow();
 }

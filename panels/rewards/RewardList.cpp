@@ -22,16 +22,15 @@ void FlyToCounter(const LootData& reward, const UIRewardItem& icon) {
         counter->AnimateGain(currency->Value, icon.Owner().WorldPosition());
 }
 
+// Whether the reward itself contains an amount, such as 50 coins. Equal rewards then have separate icons.
 bool HasOwnAmount(const LootData& reward) { return reward.AsCurrency() || reward.AsFragment(); }
 
-// Shows what `count` equal rewards contain together: "X3" for three swords, or "15" for three rewards of five pumpkins.
-void ShowCount(UIRewardItem& icon, const LootData& reward, int count) {
-    if (reward.AsEquipment()) {
-        icon.txtAmount->SetText("X" + std::to_string(count));
-    } else {
-        const int64_t tokensPerReward = reward.GetIdOrAmount();
-        icon.SetAmount(tokensPerReward * count);
-    }
+// Describes what `count` equal rewards contain together: "X3" for three swords, or "15" for three rewards of five
+// pumpkins.
+std::string GetCountText(const LootData& reward, int count) {
+    if (reward.AsEquipment()) return "X" + std::to_string(count);
+    const int64_t tokensPerReward = reward.GetIdOrAmount();
+    return std::to_string(tokensPerReward * count);
 }
 }  // namespace
 
@@ -57,7 +56,7 @@ RoutineHandle RewardList::ShowRewards(const std::vector<LootData>& rewards) {
 void RewardList::AddIcon(const LootData& reward, int count) {
     auto* icon = UIRewardItem::Spawn(reward, Owner());
     if (!icon) return;  // this type of reward has no icon
-    if (count > 1) ShowCount(*icon, reward, count);
+    if (count > 1) icon->txtAmount->SetText(GetCountText(reward, count));
     icon->ShowLight(Glows);
     items.push_back({icon, reward, count});
 }
@@ -103,7 +102,7 @@ void RewardList::MultiplyRewards(int factor) {
             item.Icon->Set(item.Reward);
         } else {
             item.Count *= factor;
-            ShowCount(*item.Icon, item.Reward, item.Count);
+            item.Icon->txtAmount->SetText(GetCountText(item.Reward, item.Count));
         }
     }
 }

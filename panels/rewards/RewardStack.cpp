@@ -1,6 +1,6 @@
 #include "panels/rewards/RewardStack.h"
 
-#include "panels/rewards/UIRewardItem.h"
+#include "panels/rewards/HeroBannerEquipment.h"
 
 namespace {
 bool IsEquipmentWithSameIcon(const LootData& reward, const LootData& other) {

@@ -9,9 +9,6 @@
 // shown as Plain.
 ENUM(RewardLook, Plain, NewFrame, Animated, Named)
 
-// Whether the reward is a special piece of equipment from the hero banner.
-bool IsHeroBannerEquipment(const LootData& reward);
-
 // The icon of a reward. This base class shows the tokens of events, such as pizzas, pumpkins and medals. Derived
 // classes show all other types of rewards.
 class UIRewardItem : public Component {
@@ -59,9 +56,9 @@ public:
     void ShowLight(bool isGlowVisible) { objLight->SetActive(isGlowVisible); }
 
 protected:
-    // Shows the icon and the frame of a currency, but no amount.
-    void ShowCurrencyPicture(CurrencyType type);
-    // Called by Set(), after the previous amount has been cleared.
+    // Shows the icon and the frame of a currency, and this text below.
+    void ShowCurrencyPicture(CurrencyType type, const std::string& amountText);
+    // Shows what is special about this type of reward. Called by Set(), which has cleared the previous amount.
     virtual void ShowReward(const LootData& reward);
     bool HasRoundFrame() const { return isNewFrame; }
     void SetGrey(bool isGrey) { imgIcon->Grey = imgFrame->Grey = isGrey; }
@@ -87,6 +84,7 @@ public:
     FIELDS_AFTER(UIRewardItem, isSprite, graphicContent)
 
 private:
+    bool ShowsPicture() const { return isSprite; }
     void ShowReward(const LootData& reward) override;
 };
 class UIRewardItemPet : public UIRewardItem {
@@ -100,12 +98,16 @@ class UIRewardFragment : public UIRewardItem {
 };
 class UIRewardItemEquipment : public UIRewardItem {
 public:
-    Image* imgSeed = nullptr;  // icon for the step number of a rarity, such as Epic1
+    Image* imgSeed = nullptr;
     Object* objBorder = nullptr;
-    Object* objSuper = nullptr;  // mark of equipment from the hero banner
+    Object* objSuper = nullptr;
     FIELDS_AFTER(UIRewardItem, imgSeed, objBorder, objSuper)
 
 private:
+    // The number of a step within a rarity, such as the 1 of Epic1.
+    Image& GetStepNumber() const { return *imgSeed; }
+    // The mark of equipment that is only on the hero banner.
+    Object& GetBannerMark() const { return *objSuper; }
     void ShowReward(const LootData& reward) override;
     void ShowRarity(RarityEquipment rarity);
 };

@@ -21,7 +21,7 @@ void PlayVideo::Play(const std::string& clipName, bool shouldLoop) {
 void PlayVideo::UnloadClip() {
     loading.Kill();
     time = 0;
-    frozenFigures.clear();
+    pausedAnimations.clear();
     if (scene) Pool::Release(*scene);  // also sets the reference `scene` to null
 }
 
@@ -41,24 +41,25 @@ void PlayVideo::OpenClip(const VideoClip& loadedClip) {
         return;
     }
     ShowFirstFrame();
-    if (!isPlaying) FreezeFigures();  // paused while the clip was loading
+    if (!shouldPlay) FreezeFigures();  // paused while the clip was loading
 }
 
 void PlayVideo::ShowFirstFrame() { scene->GetComponent<IClipScene>()->Advance(/*startTime=*/0, /*endTime=*/0); }
 
 void PlayVideo::Pause() {
-    isPlaying = false;
-    const bool areFiguresFrozen = !frozenFigures.empty();
+    shouldPlay = false;
+    const bool areFiguresFrozen = !pausedAnimations.empty();
     if (scene && !areFiguresFrozen) FreezeFigures();
 }
 
 void PlayVideo::FreezeFigures() {
-    for (Puppet* figure : scene->FindComponentsInChildren<Puppet>()) frozenFigures.push_back(figure->PauseAnimation());
+    for (Puppet* figure : scene->FindComponentsInChildren<Puppet>())
+        pausedAnimations.push_back(figure->PauseAnimation());
 }
 
 void PlayVideo::Resume() {
-    isPlaying = true;
-    frozenFigures.clear();
+    shouldPlay = true;
+    pausedAnimations.clear();
 }
 
 void PlayVideo::Stop() {

@@ -23,7 +23,7 @@ public:
     // Returns to the beginning of the clip and pauses.
     void Stop();
 
-    bool IsPlaying() const { return scene && isPlaying; }
+    bool IsPlaying() const { return scene && shouldPlay; }
     // Returns the current position in the clip, in seconds.
     float GetTime() const { return time; }
 
@@ -41,8 +41,8 @@ private:
 
     Ref<Object> scene;  // nullptr until the clip is loaded
     RoutineHandle loading;
-    std::vector<ScopedHold> frozenFigures;  // pauses the animations of all figures while the clip is paused
+    std::vector<ScopedHold> pausedAnimations;  // of all figures in a paused clip; they continue when this is cleared
     float time = 0;
-    bool isPlaying = false;  // may already be true while the clip is loading
+    bool shouldPlay = false;  // can already be true while the clip is loading
     bool isLooping = false;
 };

@@ -15,10 +15,12 @@ namespace {
 // they have grown to their full length.
 constexpr float ActorStartTime = .1f, MissileStartTime = .35f, MissileEndTime = .7f, AttackDuration = .95f;
 constexpr float BeamGrowDuration = .1f;
-// pixels
+
+// Distances, in pixels.
 constexpr float ArcHeight = 150, BeamWidth = 46;
 constexpr Vec MuzzleOffset{80, 10};   // from the actor to the start of a missile
 constexpr Vec SkyOffset{-220, -380};  // from the dummy to the start of a falling missile
+
 constexpr float Volume = .4f;
 
 Point GetPosition(const Component& component) {
@@ -83,21 +85,23 @@ private:
     void ShowBeam(Point start, Vec offset) {
         missile->Stretch = true;
         missile->GetComponent<Box>()->Size = {offset.Length(), BeamWidth};
-        PlaceMissile(start + offset * .5f, -offset.AngleDegrees());
+        PlaceMissile(start + offset * .5f, offset.AngleDegrees());
     }
 
     void ShowFlight(Point start, Vec offset, float progress) {
         const float arc = 4 * progress * (1 - progress);  // a parabola: 0 at both ends, and 1 in the middle
         const float height = path == ShotPath::Thrown ? ArcHeight * arc : 0;
         const bool isRotating = turnAngle != 0;
-        const float angle = isRotating ? -turnAngle * progress : -offset.AngleDegrees();
+        const float angle = isRotating ? turnAngle * progress : offset.AngleDegrees();
         PlaceMissile(start + offset * progress - Vec{0, height}, angle);
     }
 
-    void PlaceMissile(Point position, float degrees) {
+    // `clockwiseAngle` is in degrees. On the screen, the angles of vectors are clockwise, because Y points down. The
+    // rotation of objects is counterclockwise.
+    void PlaceMissile(Point position, float clockwiseAngle) {
         missile->GetComponent<Box>()->X = position.X;
         missile->GetComponent<Box>()->Y = position.Y;
-        missile->Owner().Rotation = degrees;
+        missile->Owner().Rotation = -clockwiseAngle;
     }
 };
 COMPONENT(TargetPractice);

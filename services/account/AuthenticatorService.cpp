@@ -188,7 +188,7 @@ private:
     // Returns nullopt if the server has no account for this device, or if the player signs out during the request.
     Task<std::optional<SignInResponse>> RequestAccountOfDevice() {
         const AuthResult device = co_await FindProvider(AuthProvider::Device)->SignIn();
-        if (device.UserId.empty()) co_return std::nullopt;
+        if (!device.HasSucceeded()) co_return std::nullopt;
 
         const int previousSignOutCount = signOutCount;
         SignInResponse response = co_await CallServer(SignInRequest{.Id = ConvertToLowerCase(device.UserId),
@@ -255,7 +255,7 @@ private:
     // the player cancels the sign-in. It contains another account if the identity is already linked to that account.
     Task<LinkProviderResponse> SignInAndRequestLink(AuthProvider provider) {
         const AuthResult identity = co_await FindProvider(provider)->SignIn();
-        if (identity.UserId.empty()) co_return {};
+        if (!identity.HasSucceeded()) co_return {};
         LogServiceMessage("Link with " + GetEnumName(provider) + ": " + identity.UserId);
         co_return co_await CallServer(LinkProviderRequest{.ProviderId = ToProviderID(provider),
                                                           .UserId = identity.UserId,

@@ -1,48 +1,30 @@
-// The commands that screens send to the server. Three of them are about the account's cloud save: they get its version,
-// download it or upload it. There is a request and a handler for each of them. The handler follows these steps:
-// 1. It sends the request to the server.
-// 2. If the server accepts the request, the handler updates the signed-in account on this device.
-// 3. It informs the rest of the game with a message.
-// The command for the arena only sends the player's score.
+// The commands that screens send to the server. Three of them are about the account's cloud save. Their established
+// names call it the metadata of the user:
+//
+//     ReadSaveVersionCommand      gets the version of the cloud save
+//     ReadUserMetadataCommand     downloads the cloud save
+//     UpdateUserMetadataCommand   uploads a cloud save
+//     UpdateArenaScoreCommand     sends the player's score in the arena
+//
+// Each command has a handler, which sends a request to the server.
 #include "services/account/Commands.h"
 
-#include "engine/device/Preferences.h"
 #include "framework/Settings.h"
-#include "services/account/Account.h"
-#include "services/account/AuthenticatorService.h"
+#include "services/account/AccountUpdate.h"
 #include "services/account/CloudRevisions.h"
 #include "services/account/Messages.h"
 
 namespace {
-// Remembers the version of the cloud save that this device has last uploaded or downloaded.
-void StoreCloudSaveVersion(int version) {
-    Preferences::Set("cloud_save_version", version);
-    Preferences::Flush();
+// If the server has accepted a request about the cloud save, updates the signed-in account on this device, and informs
+// the rest of the game with a message. Returns the response.
+template <class Message, class Response>
+Response ApplyAndAnnounce(Response response) {
+    if (!response.IsStatusOk()) return response;
+    ApplyServerResponse(response);
+    DispatchAccountMessage(Message{response});
+    return response;
 }
 
-// Updates the signed-in account from the server's response. Ignores responses about other accounts.
-void UpdateSignedInUser(const AccountIds& ids, const std::string& name, const std::string& avatar, bool isBanned) {
-    UserInfo* user = Account::GetUser();
-    const bool isSignedInToThisAccount = user && user->UserId == ids.Id;
-    if (!isSignedInToThisAccount) return;
-    UserInfo updatedUser = *user;
-    updatedUser.DisplayName = name;
-    updatedUser.PhotoUrl = avatar;
-    updatedUser.Banned = isBanned;
-    updatedUser.UpdateLinkedProviders(ids);
-    const bool isNewlyLinked = updatedUser.HasLinkedSignInProvider() && !user->HasLinkedSignInProvider();
-    // The player has linked the account, but the response to that request was lost. So this does what the response
-    // would have caused. SetSignedInUser() also requests an upload of the progress on this device.
-    if (isNewlyLinked) Game().GetService<IAuthenticatorService>()->SetSignedInUser(updatedUser);
-    else *user = updatedUser;  // changes the account only in memory; the service saves it when the app is paused
-}
-
-void ApplyCloudSaveInfo(const CloudSaveInfo& info) {
-    UpdateSignedInUser(info, info.Name, info.Avatar, info.IsPlayerBanned());
-    StoreCloudSaveVersion(info.SaveVersion);
-}
-
-// Gets the version of the cloud save.
 struct ReadSaveVersionRequest {
     static constexpr ServerCall Call{.Name = "ReadSaveVersionRequest",
                                      .Method = WebRequestMethod::Get,
@@ -52,16 +34,11 @@ struct ReadSaveVersionRequest {
 };
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
-        auto response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
-        if (!response.IsStatusOk()) co_return response;
-        // Does not store the version, because this device does not have this cloud save yet.
-        UpdateSignedInUser(response, response.UserName, response.UserAvatar, response.IsPlayerBanned());
-        DispatchAccountMessage(ReadedSaveVersionMessage{response});
-        co_return response;
+        ReadSaveVersionResponse response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
+        co_return ApplyAndAnnounce<ReadedSaveVersionMessage>(std::move(response));
     }
 };
 
-// Downloads the cloud save.
 struct ReadUserMetadataRequest {
     static constexpr ServerCall Call{
         .Name = "ReadUserMetadataRequest", .Method = WebRequestMethod::Get, .Path = "/users/{id}"};
@@ -69,15 +46,11 @@ struct ReadUserMetadataRequest {
 };
 class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCommand> {
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
-        auto response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
-        if (!response.IsStatusOk()) co_return response;
-        ApplyCloudSaveInfo(response);
-        DispatchAccountMessage(ReadedUserMetadataMessage{response});
-        co_return response;
+        ReadUserMetadataResponse response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
+        co_return ApplyAndAnnounce<ReadedUserMetadataMessage>(std::move(response));
     }
 };
 
-// Uploads a cloud save.
 struct UpdateUserMetadataRequest {
     static constexpr ServerCall Call{
         .Name = "UpdateUserMetadataRequest", .Method = WebRequestMethod::Put, .Path = "/users/{id}"};
@@ -86,7 +59,6 @@ struct UpdateUserMetadataRequest {
     std::string SaveMark, Replaces;  // revision IDs of the new cloud save and of the one that it replaces
     FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
-
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
         UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
@@ -94,10 +66,7 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
                                           .SaveMark = CloudRevisions::CreateRevisionId(),
                                           .Replaces = std::move(command.ReplacedRevisionId)};
         UpdateUserMetadataResponse response = co_await CallServer(std::move(request), command.UserId);
-        if (!response.IsStatusOk()) co_return response;
-        ApplyCloudSaveInfo(response);
-        DispatchAccountMessage(UpdatedUserMetadataMessage{response});
-        co_return response;
+        co_return ApplyAndAnnounce<UpdatedUserMetadataMessage>(std::move(response));
     }
 };
 

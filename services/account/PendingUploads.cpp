@@ -1,6 +1,8 @@
 // Uploads the progress after important changes, such as purchases, and tries again until the server has it. Two numbers
 // on the device decide whether an upload is pending: how many uploads were requested, and how many of these requests
-// the cloud save already contains. Without a pending upload, the loop only checks every few minutes whether another
+// the cloud save already contains.
+//
+// RunUploadLoop() runs as long as the game. Without a pending upload, it only checks every few minutes whether another
 // device has changed the cloud save.
 #include "services/account/PendingUploads.h"
 
@@ -8,13 +10,14 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "save/store/Purchases.h"
+#include "services/RunInBackground.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
 #include "services/account/ServerRestore.h"
 #include "services/account/UploadConflict.h"
 
 namespace {
-// Keys of preferences. They use other words than the code, and must not change.
+// Keys of preferences. Existing profiles contain them, so they must not change.
 const std::string RequestCountKey = "CloudSave/Due";    // total number of upload requests
 const std::string UploadedCountKey = "CloudSave/Held";  // number of requests that the cloud save already contains
 constexpr double DelayAfterPurchase = 5, RetryInterval = 30, CheckInterval = 300;  // seconds
@@ -32,7 +35,24 @@ Task<bool> UploadOrFetchRevision() {
     co_return result != CloudSave::UploadResult::Failed;
 }
 
-void PostponeNextCheck() { nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval; }
+// Uploads the progress if an upload is pending. Returns true if the cloud save then needs no attention until the next
+// regular check. Otherwise, the upload loop tries again soon.
+Task<bool> TryToSync() {
+    if (!Account::IsSignedIn()) co_return false;
+    const bool hasServerResponded = co_await UploadOrFetchRevision();
+    if (!hasServerResponded) co_return false;
+    if (CloudSave::NeedsConsentToUpload()) {
+        const bool couldPlayerDecide = co_await UploadConflict::AskPlayerIfNecessary();
+        co_return couldPlayerDecide;
+    }
+    co_return !PendingUploads::IsUploadPending();
+}
+
+// While the game was in the background, the player may have used another device.
+void SyncWhenPlayerReturns() {
+    auto sync = [] { RunInBackground(PendingUploads::SyncWithCloud()); };
+    static const Subscription listeners[] = {On::Foreground.Listen(sync), On::GotFocus.Listen(sync)};
+}
 
 const Subscription purchaseListener = On::PurchaseNotInCloudSave.Listen(PendingUploads::RequestUpload);
 
@@ -48,28 +68,15 @@ Task<> PendingUploads::UploadAfterPurchase() {
     co_await SyncWithCloud();
 }
 
-// If this function returns before the end, the loop calls it again after `RetryInterval`.
-//
 // Can run several times at once. Each upload names the cloud save that it replaces, so the server accepts only the
 // first one. The others count as failed.
 Task<> PendingUploads::SyncWithCloud() {
-    if (!Account::IsSignedIn()) co_return;
-    const bool hasServerResponded = co_await UploadOrFetchRevision();
-    if (!hasServerResponded) co_return;
-    if (CloudSave::NeedsConsentToUpload()) {
-        const bool isDownloaded = co_await UploadConflict::AskPlayerIfNecessary();
-        if (!isDownloaded) co_return;  // the player cannot choose without the cloud save
-    } else if (IsUploadPending()) {
-        co_return;
-    }
-    PostponeNextCheck();
+    const bool isSynchronized = co_await TryToSync();
+    if (isSynchronized) nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval;
 }
 
 Task<> PendingUploads::RunUploadLoop() {
-    // While the game was in the background, the player may have used another device. Listens only from now on, because
-    // the services must have started.
-    static const Subscription resumeListeners[] = {On::Foreground.Listen([] { SyncWithCloud(); }),
-                                                   On::GotFocus.Listen([] { SyncWithCloud(); })};
+    SyncWhenPlayerReturns();
     while (true) {
         const bool isCheckDue = Time::RealTimeNow() >= nextCheckTimes[Account::GetId()];
         if (isCheckDue) co_await SyncWithCloud();

@@ -1,4 +1,6 @@
-// The ways to sign in. All providers except for the device are stand-ins: they let the player choose a test user.
+// The ways to sign in. The providers for Google and Facebook are stand-ins: they let the player choose a test user, and
+// otherwise behave like the real services. They write to the journal what they would tell these services, so that
+// developers and test scripts can check it.
 #include "services/account/Providers.h"
 
 #include "engine/base/Log.h"
@@ -13,8 +15,7 @@ namespace {
 // class.
 void LogResult(const std::string& provider, const AuthResult& result) {
     const std::string prefix = "[" + provider + "] ";
-    const bool isCancelled = result.UserId.empty();
-    if (isCancelled) {
+    if (!result.HasSucceeded()) {
         // All versions of the game use these words if a sign-in fails, so that a search in the logs finds every case.
         Log(prefix + "Got Unexpected Exception?!? The sign-in was cancelled");
         return;
@@ -56,11 +57,11 @@ class FacebookAuthenticationProvider : public IAuthenticationProvider {
 public:
     FacebookAuthenticationProvider() { Journal::Write("Facebook", "activate app"); }
 
-    // Returns only the user's ID and token, without name and picture. Pauses game time until the player has finished
-    // the sign-in.
+    // Like the real service, covers the game until the player has finished the sign-in, and returns no name and
+    // picture.
     Task<AuthResult> SignIn() override {
         Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
-        ScopedHold pause = Time::Pause();
+        const ScopedHold pause = Time::Pause();
         const AuthResult testUser = co_await PromptForTestUser(AuthProvider::Facebook);
         const AuthResult userWithoutProfile{.UserId = testUser.UserId, .IdToken = testUser.IdToken};
         LogResult("FacebookAuthenticationProvider", userWithoutProfile);

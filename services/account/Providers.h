@@ -7,6 +7,8 @@ struct AuthResult {
     std::string UserId;  // empty if the player cancelled or the sign-in failed
     std::string DisplayName, PhotoUrl;
     std::string IdToken;  // proves the identity to the server
+
+    bool HasSucceeded() const { return !UserId.empty(); }
 };
 
 // Base class for services that sign the player in, such as Google.

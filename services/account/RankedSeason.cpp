@@ -44,15 +44,14 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
 // order as the times.
 bool IsLaterSeason(const std::string& seasonStart, const std::string& otherStart) { return seasonStart > otherStart; }
 
-// Whether the player has joined a season that has not started yet, by changing the clock. Such a player has to wait for
-// this season.
+// A player who sets the clock forward can join a season that has not started yet. Such a player has to wait for this
+// season. But nobody has to wait for years, because then the device's clock was wrong by accident.
 bool MustWaitForJoinedSeason(const std::string& joinedSeason, const std::string& currentSeason) {
     DateTime joinedStart;
     const bool isValid = FromText(joinedSeason, joinedStart);
     if (!isValid || !IsLaterSeason(joinedSeason, currentSeason)) return false;
-    // If the season is that late, the device's clock was wrong by accident, and the player does not have to wait.
-    const bool wasClockWrong = UnbiasedTime::IsImpossiblyLate(joinedStart);
-    return !wasClockWrong;
+    const bool isYearsAway = UnbiasedTime::IsImpossiblyLate(joinedStart);
+    return !isYearsAway;
 }
 }  // namespace
 

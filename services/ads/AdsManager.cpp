@@ -8,6 +8,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/player/Vip.h"
+#include "services/RunInBackground.h"
 #include "services/ads/AdLocation.h"
 #include "services/ads/AdService.h"
 
@@ -16,74 +17,86 @@ using RewardCallback = std::function<void(bool)>;  // its argument is whether th
 
 NullRewardVideoAdapter nullAdapter;
 IRewardVideoAdapter* rewardedVideo = &nullAdapter;
-std::optional<RewardCallback> pendingRequest;
-bool isShowingAd = false;
-bool hasEarnedReward = false;  // by watching the current ad
+
+struct AdRequest {
+    RewardCallback OnFinished;
+    bool IsAdOpen = false;
+    bool HasEarnedReward = false;  // by watching the ad
+};
+std::optional<AdRequest> currentRequest;
 
 // Writes an event to the log. The prefix makes the events of ads easy to find.
 void LogAdEvent(const std::string& event, bool value) { Log("@@@ " + event + (value ? " True" : " False")); }
 
-// Whether the player gets the reward without an ad, because of a membership or a ticket. Uses up the ticket.
-bool TrySkipAd() {
-    if (WasAdFreeMemberAt(UnbiasedTime::UtcNow())) return true;
+void EndRequest(bool isRewarded) {
+    // Clear the request before the call, because the callback can request the next ad.
+    const std::optional<AdRequest> request = std::exchange(currentRequest, std::nullopt);
+    if (request && request->OnFinished) request->OnFinished(isRewarded);
+}
+
+// Returns false if the player has no ticket that replaces an ad.
+bool TryUseAdTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
-    Save::MarkRecordsChanged();
     return true;
 }
 
-// Counts an ad for the achievement. An ad that the player has watched counts twice, and one that the player has skipped
-// with a ticket or a membership counts once.
-void CountAd(bool wasWatched) {
-    Save::General.CountRewardedAd();
-    if (wasWatched) Save::General.CountRewardedAd();
+// An ad that the player has watched counts twice for the achievement.
+constexpr int ProgressForWatchedAd = 2, ProgressForSkippedAd = 1;
+
+void AddAchievementProgress(int progress) {
+    for (int i = 0; i < progress; i++) Save::General.CountRewardedAd();
     Save::MarkRecordsChanged();
 }
 
-void EndRequest(bool isRewarded) {
-    // Clear the request before the call, because the callback can request the next ad.
-    const std::optional<RewardCallback> request = std::exchange(pendingRequest, std::nullopt);
-    if (request && *request) (*request)(isRewarded);
-}
-
 void ShowAd(const std::string& placementId) {
-    isShowingAd = true;
-    hasEarnedReward = false;
+    currentRequest->IsAdOpen = true;
     LogAdEvent("OnRewardedVideoAdOpened", true);
     On::RewardedVideoAdOpen.Post();
     rewardedVideo->Show(AdLocation::GetPlacement(placementId));
 }
 
 void OnAdRewarded(const Placement&) {
-    hasEarnedReward = true;
+    if (currentRequest) currentRequest->HasEarnedReward = true;
     Save::General.SetLastTimeWatchReward();
-    CountAd(/*wasWatched=*/true);
+    AddAchievementProgress(ProgressForWatchedAd);
 }
 
 // Called when the ad has closed or could not be shown. The game continues only after this call.
 void OnAdClosed() {
-    if (!isShowingAd) return;
-    isShowingAd = false;
+    if (!currentRequest || !currentRequest->IsAdOpen) return;
+    currentRequest->IsAdOpen = false;
     LogAdEvent("OnRewardedVideoAdClosed", false);
     On::RewardedVideoAdClose.Post();
-    EndRequest(hasEarnedReward);
+    EndRequest(currentRequest->HasEarnedReward);
 }
 
 enum class AdRule { Skippable, Required };  // whether a membership or a ticket can replace the ad
 
-Task<> RequestReward(RewardCallback callback, std::string placementId, AdRule rule) {
-    const bool isRejected = AdsManager::IsAdRequestPending();
-    if (!isRejected) pendingRequest = callback;
-    co_await NextFrame();  // callers do not expect their callback before this function has returned
-    if (isRejected) {
-        if (callback) callback(/*isRewarded=*/false);
-    } else if (rule == AdRule::Skippable && TrySkipAd()) {
-        CountAd(/*wasWatched=*/false);
+Task<> StartRequest(std::string placementId, AdRule rule) {
+    co_await NextFrame();  // callers do not expect their callback before their request has returned
+    const bool canSkipAd = rule == AdRule::Skippable && (WasAdFreeMemberAt(UnbiasedTime::UtcNow()) || TryUseAdTicket());
+    if (canSkipAd) {
+        AddAchievementProgress(ProgressForSkippedAd);
         EndRequest(/*isRewarded=*/true);
     } else if (rewardedVideo->IsReady()) {
         ShowAd(placementId);
     } else {
         EndRequest(/*isRewarded=*/false);
+    }
+}
+
+Task<> RejectRequest(RewardCallback callback) {
+    co_await NextFrame();
+    if (callback) callback(/*isRewarded=*/false);
+}
+
+void RequestReward(RewardCallback callback, const std::string& placementId, AdRule rule) {
+    if (AdsManager::IsAdRequestPending()) {
+        RunInBackground(RejectRequest(std::move(callback)));
+    } else {
+        currentRequest = AdRequest{.OnFinished = std::move(callback)};
+        RunInBackground(StartRequest(placementId, rule));
     }
 }
 }  // namespace
@@ -108,4 +121,4 @@ void AdsManager::ShowRewardedAdEvenToMembers(std::function<void(bool)> onAdFinis
     RequestReward(std::move(onAdFinished), placementId, AdRule::Required);
 }
 
-bool AdsManager::IsAdRequestPending() { return pendingRequest.has_value(); }
+bool AdsManager::IsAdRequestPending() { return currentRequest.has_value(); }

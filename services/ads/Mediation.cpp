@@ -76,13 +76,12 @@ private:
     const Placement placement = MakePlacement("Banner");
 };
 
-// The game only loads interstitials and never shows them, so they have no placement.
+// An ad between two screens. The game only loads such ads and never shows them, so they have no placement.
 class Interstitial : public IInterstitialAdapter {
 public:
     Interstitial(IAdNetwork& network, std::string unitId) : network(network), unitId(std::move(unitId)) {
-        ListenForNotices(network, AdFormat::Interstitial, [this](const AdNotice& notice) {
-            RaiseFullScreenEvent(*this, notice, /*placement=*/nullptr);
-        });
+        ListenForNotices(network, AdFormat::Interstitial,
+                         [this](const AdNotice& notice) { RaiseCommonEvent(*this, notice, /*placement=*/nullptr); });
     }
     void Load() override { network.LoadInterstitial(unitId); }
 

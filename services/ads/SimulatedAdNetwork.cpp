@@ -1,7 +1,7 @@
 // A stand-in for an ad network. Its videos are a picture with a countdown. Test scripts decide how the videos end, see
-// SimulatedAds.h.
-#include "engine/device/Task.h"
+// SimulatedAds.h. The network exists until the program ends, so its tasks can safely use its members.
 #include "engine/world/Template.h"
+#include "services/RunInBackground.h"
 #include "services/ads/AdNetwork.h"
 #include "services/ads/SimulatedAds.h"
 #include "services/analytics/Journal.h"
@@ -15,7 +15,7 @@ public:
     void Initialize(const std::string&) override {
         Journal::Write("Ads", "initialize");
         simulatedAds.HasLoadedVideo = false;
-        ReportInitialized();
+        RunInBackground(ReportInitialized());
     }
 
     void CreateBanner(const std::string& unit, BannerPosition position, Color background,
@@ -23,17 +23,17 @@ public:
         Journal::Write(
             "Ads", "create banner",
             {{"position", GetEnumName(position)}, {"background", ToText(background)}, {"placement", placement}});
-        Load(AdFormat::Banner, unit);
+        RunInBackground(Load(AdFormat::Banner, unit));
     }
 
     void LoadInterstitial(const std::string& unit) override {
         Journal::Write("Ads", "load interstitial");
-        Load(AdFormat::Interstitial, unit);
+        RunInBackground(Load(AdFormat::Interstitial, unit));
     }
 
     void LoadRewardedAd(const std::string& unit) override {
         Journal::Write("Ads", "load rewarded");
-        Load(AdFormat::RewardedVideo, unit);
+        RunInBackground(Load(AdFormat::RewardedVideo, unit));
     }
 
     bool IsRewardedAdReady(const std::string&) const override { return simulatedAds.HasLoadedVideo; }
@@ -47,17 +47,16 @@ public:
                           .Network = "StandIn",
                           .Placement = placement,
                           .Revenue = RevenuePerVideo};
-        if (canPlay) PlayVideo(ad);
-        else ReportDisplayError(ad);
+        RunInBackground(canPlay ? PlayVideo(ad) : ReportDisplayError(ad));
     }
 
 private:
-    // Functions that return a Task continue in the background. Their callers do not wait for them.
-
-    void RaiseNotice(AdNotice ad, AdNotice::Kind kind, int errorCode = 0) {
-        ad.Type = kind;
-        ad.ErrorCode = errorCode;
-        OnNotice.Raise(ad);
+    // Notifies the game of an event that concerns this ad.
+    void RaiseNotice(const AdNotice& ad, AdNotice::Kind event, int errorCode = 0) {
+        AdNotice notice = ad;
+        notice.Type = event;
+        notice.ErrorCode = errorCode;
+        OnNotice.Raise(notice);
     }
 
     Task<> ReportInitialized() {
@@ -89,7 +88,7 @@ private:
         const bool isWatched = video && video->IsWatched();
         if (video) video->Owner().Destroy();
         if (isWatched) RaiseNotice(ad, AdNotice::Rewarded);
-        RaiseNotice(ad, AdNotice::RevenuePaid);
+        RaiseNotice(ad, AdNotice::RevenuePaid);  // networks also pay for videos that the player has closed early
         RaiseNotice(ad, AdNotice::Hidden);
     }
 };

@@ -57,19 +57,15 @@ std::optional<EventPlan> EventPlan::Parse(const std::string& planText) {
     return plan;
 }
 
-EventPlan::Period EventPlan::GetCurrentOrNextPeriod(DateTime now) const {
+EventPlan::Period EventPlan::GetOpenOrNextPeriod(DateTime now) const {
     const DateTime today = now.Date();
-    const std::vector<Period> periodsUntilNextYear = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
-    for (const Period& period : periodsUntilNextYear)
-        if (period.First <= today && today <= period.Last) return period;
-    // The shops of an event stay open for one more day.
-    for (const Period& period : periodsUntilNextYear) {
-        const DateTime lastDayOfShops = period.Last.AddDays(1);
-        if (today == lastDayOfShops) return period;
-    }
-    auto isInFuture = [today](const Period& period) { return period.First > today; };
-    const auto nextPeriod = std::ranges::find_if(periodsUntilNextYear, isInFuture);
-    return *nextPeriod;  // always exists, because the list contains all periods of next year
+    const std::vector<Period> periods = RepeatEachYear(Periods, now.Year() - 1, now.Year() + 1);
+    // Both iterators are valid, because the list contains all periods of last year and next year.
+    const auto nextPeriod =
+        std::ranges::find_if(periods, [today](const Period& period) { return period.First > today; });
+    const auto latestPeriod = std::prev(nextPeriod);
+    const DateTime lastDayOfShops = latestPeriod->Last.AddDays(1);
+    return today <= lastDayOfShops ? *latestPeriod : *nextPeriod;
 }
 
 bool EventPlan::HasOverlappingPeriods() const {

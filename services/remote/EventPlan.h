@@ -20,21 +20,9 @@ struct EventPlan {
     // invalid.
     static std::optional<EventPlan> Parse(const std::string& planText);
 
-    // Returns the current period of the event. If the event is closed, returns the next period. On the first day after
-    // a period, returns that period instead, because the event's shops may still be open.
-    Period GetCurrentOrNextPeriod(DateTime now) const;
+    // Returns the period in which the event is open at the moment. If the event is closed, returns the next period. The
+    // event's shops stay open for one day after each period, so this day counts, too.
+    Period GetOpenOrNextPeriod(DateTime now) const;
     // Whether two periods overlap. The last period of a year is followed by the first one of the next year.
     bool HasOverlappingPeriods() const;
 };
-
-// A local file that replaces the server for remote configuration.
-namespace LocalRemoteConfig {
-inline const std::string File = "assets/remote-config.txt";
-// Returns all invalid lines of the file: unknown names, and invalid or overlapping event periods.
-std::vector<FileError> ValidateConfigFile(const std::string& path = File);
-// Returns the plans of all events. Skips invalid plans.
-std::vector<EventPlan> LoadEventPlans();
-// Returns all configuration values for the time `now`. If a name occurs several times, the last value applies. Returns
-// nullopt if the file cannot be read.
-std::optional<std::vector<SettingLine>> LoadConfigValues(DateTime now);
-}  // namespace LocalRemoteConfig

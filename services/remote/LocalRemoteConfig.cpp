@@ -1,10 +1,10 @@
 // Reads the remote configuration from a local file, which replaces a server. The file contains two kinds of lines,
 // values and the yearly periods of events:
 //     enable_giftcode_android 1
-//     turns time_start_wheel_event time_end_wheel_event 01-25..02-17 03-15..04-09
+//     event time_start_wheel_event time_end_wheel_event 01-25..02-17 03-15..04-09
 // The second line lists the yearly periods of the wheel event. It also results in values: time_start_wheel_event and
 // time_end_wheel_event contain the dates of the current period, or of the next one.
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 
 #include <algorithm>
 
@@ -13,25 +13,50 @@
 #include "save/RemoteConfig.h"
 
 namespace {
-const std::string InvalidPeriodsError = "these event periods are invalid";
+using ErrorMessage = std::optional<std::string>;  // nullopt = no error
 
-// Returns an error if a name is not a value of the remote configuration. Otherwise returns nullopt.
-std::optional<std::string> FindUnknownNameError(const std::vector<std::string>& valueNames) {
+struct ConfigFile {
+    std::vector<SettingLine> Values;
+    std::vector<EventPlan> EventPlans;
+    std::vector<FileError> Errors;
+};
+
+// Returns an error if a name is not a value of the remote configuration.
+ErrorMessage FindUnknownNameError(const std::vector<std::string>& valueNames) {
     static const RemoteConfigSave defaults;
     for (const std::string& name : valueNames)
         if (!defaults.Configs.contains(name)) return "there is no value " + name;
-    return {};
+    return std::nullopt;
 }
 
-bool DefinesEventPeriods(const SettingLine& line) { return line.Name == "turns"; }
+ErrorMessage FindPlanError(const EventPlan& plan) {
+    if (plan.HasOverlappingPeriods()) return "two of these event periods overlap";
+    return FindUnknownNameError({plan.StartSettingName, plan.EndSettingName});
+}
 
-// Returns the error in a line of the configuration, or nullopt if the line is valid.
-std::optional<std::string> FindLineError(const SettingLine& line) {
-    if (!DefinesEventPeriods(line)) return FindUnknownNameError({line.Name});
+// Adds the value or the event in this line to the configuration. Returns the error in the line.
+ErrorMessage ParseLine(const SettingLine& line, ConfigFile& config) {
+    const bool isEvent = line.Name == "event";
+    if (!isEvent) {
+        config.Values.push_back(line);
+        return FindUnknownNameError({line.Name});
+    }
     const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
-    if (!plan) return InvalidPeriodsError;
-    if (plan->HasOverlappingPeriods()) return "two of these event periods overlap";
-    return FindUnknownNameError({plan->StartSettingName, plan->EndSettingName});
+    if (!plan) return "these event periods are invalid";
+    config.EventPlans.push_back(*plan);
+    return FindPlanError(*plan);
+}
+
+// Returns nullopt if the file cannot be read.
+std::optional<ConfigFile> ParseConfigFile(const std::string& path) {
+    const std::optional<std::vector<SettingLine>> lines = ReadSettings(path);
+    if (!lines) return std::nullopt;
+    ConfigFile config;
+    for (const SettingLine& line : *lines) {
+        const ErrorMessage error = ParseLine(line, config);
+        if (error) config.Errors.push_back({path, line.Number, *error});
+    }
+    return config;
 }
 
 // Returns the values that a test script has set. They are stored in the profile, so that they also apply after a
@@ -43,20 +68,9 @@ std::vector<SettingLine> LoadValuesOfTestScripts() {
     return values;
 }
 
-std::vector<EventPlan> ParseEventPlans(const std::vector<SettingLine>& fileLines) {
-    std::vector<EventPlan> plans;
-    for (const SettingLine& line : fileLines) {
-        if (!DefinesEventPeriods(line)) continue;
-        const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
-        if (plan) plans.push_back(*plan);
-        else LogError(LocalRemoteConfig::File + ":" + std::to_string(line.Number) + ": " + InvalidPeriodsError);
-    }
-    return plans;
-}
-
 // Returns the start and end of the event's current or next period.
 std::vector<SettingLine> GetPeriodDates(const EventPlan& event, DateTime now) {
-    const EventPlan::Period period = event.GetCurrentOrNextPeriod(now);
+    const EventPlan::Period period = event.GetOpenOrNextPeriod(now);
     const DateTime lastMinute = period.Last.AddDays(1).AddMinutes(-1);
     return {{.Name = event.StartSettingName, .Value = ToText(period.First)},
             {.Name = event.EndSettingName, .Value = ToText(lastMinute)}};
@@ -64,28 +78,24 @@ std::vector<SettingLine> GetPeriodDates(const EventPlan& event, DateTime now) {
 }  // namespace
 
 std::vector<FileError> LocalRemoteConfig::ValidateConfigFile(const std::string& path) {
-    const auto lines = ReadSettings(path);
-    if (!lines) return {{path, 0, "this file cannot be read"}};
-    std::vector<FileError> errors;
-    for (const SettingLine& line : *lines) {
-        const std::optional<std::string> error = FindLineError(line);
-        if (error) errors.push_back({path, line.Number, *error});
-    }
-    return errors;
+    const std::optional<ConfigFile> config = ParseConfigFile(path);
+    return config ? config->Errors : std::vector<FileError>{{path, 0, "this file cannot be read"}};
 }
 
 std::vector<EventPlan> LocalRemoteConfig::LoadEventPlans() {
-    return ParseEventPlans(ReadSettings(File).value_or(std::vector<SettingLine>()));
+    const std::optional<ConfigFile> config = ParseConfigFile(File);
+    return config ? config->EventPlans : std::vector<EventPlan>();
 }
 
 std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(DateTime now) {
-    const std::optional<std::vector<SettingLine>> fileLines = ReadSettings(File);
-    if (!fileLines) return std::nullopt;
-    // If a name occurs several times, the last value applies. So the file overrides the values of test scripts.
+    const std::optional<ConfigFile> config = ParseConfigFile(File);
+    if (!config) return std::nullopt;
+    for (const FileError& error : config->Errors) LogError(error.ToText());
+    // The file follows after the values of test scripts and overrides them. So a script can change the dates of an
+    // event only while this simulated server fails. With the next successful request, the real dates return.
     std::vector<SettingLine> values = LoadValuesOfTestScripts();
-    for (const SettingLine& line : *fileLines)
-        if (!DefinesEventPeriods(line)) values.push_back(line);
-    for (const EventPlan& event : ParseEventPlans(*fileLines))
+    std::ranges::copy(config->Values, std::back_inserter(values));
+    for (const EventPlan& event : config->EventPlans)
         std::ranges::copy(GetPeriodDates(event, now), std::back_inserter(values));
     return values;
 }

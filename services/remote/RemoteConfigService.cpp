@@ -5,7 +5,7 @@
 #include "framework/SimulatedServiceFailure.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 
 namespace {
 // Simulates the server: returns the values of a local file in the next frame.

@@ -1,36 +1,21 @@
 // The server that runs inside the game if the settings contain no address of a remote server. It starts when the game
-// needs it for the first time. Only the main thread calls the functions in this file, except for GetServerTime(), which
-// the threads of the server call.
+// needs it for the first time. Only the main thread calls the functions in this file.
 #include "services/web/BuiltInServer.h"
 
-#include <atomic>
-
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
-#include "framework/UnbiasedTime.h"
 #include "server/ServerDatabase.h"
 #include "services/web/ServerAddress.h"
+#include "services/web/ServerClock.h"
 
 namespace {
-// The running server, or null. This pointer is never destroyed, because a background task may still send requests while
-// the program exits.
-std::unique_ptr<Server>& builtInServer = *new std::unique_ptr<Server>();
-SimulatedServerFailure simulatedFailure = SimulatedServerFailure::None;
-
-// The time when the device started. The server adds the device's uptime to get the current time, because players can
-// change the device's clock but not the uptime.
-std::atomic<DateTime> bootTime;
-
-// Sets the clock of the built-in server to the trusted time.
-void SynchronizeServerClock() { bootTime = UnbiasedTime::UtcNow().AddSeconds(-Clock::GetDeviceUptime()); }
-
-// Returns the current time for the built-in server. While a test script runs, this is the script's simulated time.
-DateTime GetServerTime() {
-    const DateTime timeByUptime = bootTime.load().AddSeconds(Clock::GetDeviceUptime());
-    return Clock::GetSimulatedTime().value_or(timeByUptime);
-}
+struct BuiltInServer {
+    std::unique_ptr<Server> Running;  // null if the server is stopped
+    SimulatedServerFailure Failure = SimulatedServerFailure::None;
+};
+// Never destroyed, because a background task may still send requests while the program exits.
+BuiltInServer& builtIn = *new BuiltInServer();
 
 std::string GetProfileFolderOfServer() {
     return Script::Folder.empty() ? Preferences::GetProfileFolder() : Script::Folder;
@@ -40,7 +25,7 @@ ServerSettings GetBuiltInServerSettings(const std::string& profileFolder) {
     ServerSettings settings = ServerSettings::Load(GetBuiltInServerFolder(profileFolder));
     settings.ApiKey = GetServerApiKey();
     settings.AcceptsTestUsers = true;
-    settings.Now = GetServerTime;
+    settings.Now = ServerClock::GetTime;
     return settings;
 }
 
@@ -71,31 +56,32 @@ std::unique_ptr<Server> TryStartServer() {
 
 // Called if the profile's folder was deleted while the game runs. The server still has the old database file open. So
 // copies its content to a new file, and stops the server. The next request starts a server that uses the new file.
-const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen([] {
-    if (!builtInServer) return;
-    builtInServer->RecreateDatabaseIfDeleted();
+void MoveToNewDatabaseFile() {
+    if (!builtIn.Running) return;
+    builtIn.Running->RecreateDatabaseIfDeleted();
     StopBuiltInServer();
-});
+}
+const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen(MoveToNewDatabaseFile);
 }  // namespace
 
 Server* GetOrStartBuiltInServer() {
-    SynchronizeServerClock();  // on each call, because a time server may have corrected the clock
-    if (!builtInServer) {      // also after a failed start, because the reason may have disappeared
-        builtInServer = TryStartServer();
-        if (builtInServer) builtInServer->SimulateFailure(simulatedFailure);
+    ServerClock::Synchronize();  // on each call, because a time server may have corrected the game's time
+    if (!builtIn.Running) {      // also after a failed start, because the reason may have disappeared
+        builtIn.Running = TryStartServer();
+        if (builtIn.Running) builtIn.Running->SimulateFailure(builtIn.Failure);
     }
-    return builtInServer.get();
+    return builtIn.Running.get();
 }
 
 std::string GetBuiltInServerFolder(const std::string& profileFolder) { return profileFolder + "/server"; }
 
 void StopBuiltInServer() {
-    // The server finishes its last requests while it is destroyed at the end of this function. `builtInServer` is
-    // already null then, so that new requests start another server.
-    const std::unique_ptr<Server> stoppingServer = std::move(builtInServer);
+    // Removes the server from `builtIn` first, so that new requests start another one.
+    std::unique_ptr<Server> stoppingServer = std::move(builtIn.Running);
+    stoppingServer.reset();  // waits until the server has finished its last requests
 }
 
 void SetBuiltInServerFailure(SimulatedServerFailure failure) {
-    simulatedFailure = failure;
-    if (builtInServer) builtInServer->SimulateFailure(failure);
+    builtIn.Failure = failure;
+    if (builtIn.Running) builtIn.Running->SimulateFailure(failure);
 }

@@ -24,19 +24,21 @@ TEST(AssetCheck, ReportsMissingAssets) {
                                            {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
                                            {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
                                            {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
-                                           {"panel", "Enemy/Walker", "menu.ui", 13}};
+                                           {"panel", "Enemy/Walker", "menu.ui", 13},
+                                           {"panel", "UILater", "menu.ui", 14}};
     std::vector<std::string> messages;
     for (auto& error : FindMissingAssets(references)) messages.push_back(error.ToText());
     EXPECT_EQ(messages, (std::vector<std::string>{
-                            "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, such as EnemyNormal",
                             "Enemy.tsv:9: Enemy/Walker needs a Puppet with a figure",
                             "menu.ui:13: Enemy/Walker needs a component that makes it a panel, such as UIBackableView",
+                            "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, such as EnemyNormal",
+                            "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
+                            "a.ui:6: the term \"Never said\" has no text in vi",
                             "a.cpp:3: there is no picture Icon/Nothing",
                             "Zone.tsv:4: there is no scene 99",
                             "a.ui:4: there is no sound hush",
                             "a.cpp:1: there is no template Prefabs/Later",
-                            "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
-                            "a.ui:6: the term \"Never said\" has no text in vi",
+                            "menu.ui:14: there is no template UILater",
                         }));
 }
 
@@ -63,7 +65,7 @@ TEST(AssetCheck, CollectsReferencesFromTablesTemplatesCodeAndDrops) {
     EXPECT_TRUE(contains(ContentCheck("assets/tables").AssetReferences, "template", "Prefabs/Apply/Bomb"));
     EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "sound", "coin"));
     EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "term", "Tap to continue"));
-    EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "template", "UIShop"));
+    EXPECT_TRUE(contains(FindAssetsUsedByTemplates(), "panel", "UIShop"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "sound", "Menu"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "Version"));
     EXPECT_TRUE(contains(FindAssetsUsedInCode(), "term", "This place cannot be found."));

@@ -39,7 +39,7 @@ TEST(WeeklyIncome, ReportsUnaffordableHeroesAndCoinsThatCannotBeSpent) {
         LoadContent(folder);
         Schema schema(folder, errors);
         ConsistencyCheck check(folder, schema, AbTestVariant::B, errors);
-        CheckWeeklyIncome(check);
+        PrintAndCheckWeeklyIncome(check);
         return errors;
     };
     EXPECT_TRUE(getErrors().empty());

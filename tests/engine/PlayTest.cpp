@@ -39,9 +39,9 @@ TEST(PlayTest, ReportsFailuresWithFileAndLine) {
     struct {
         const char *Script, *Message;
     } cases[] = {
-        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: found only page"},
+        {"\nstart Gallery\nexpect panel controls", "test.play:3: expect panel controls: found only page"},
         {"start Gallery\n\nexpect text txtZone \"Mars\"", ":3: expect text txtZone \"Mars\": found \"Lantern Meadow\""},
-        {"start Gallery\ntap things/btnFill", "btnFill is not visible"},
+        {"start Gallery\ntap controls/btnFill", "btnFill is not visible"},
         {"start Gallery\ntap btnList\nrun 1\ntap btnTell", ":4: tap btnTell: it is covered by Gallery/list/content"},
         {"start Gallery\nexpect events Quit = 1", ":2: expect events Quit = 1: found 0"},
         {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: timed out, found Gallery"},

@@ -22,7 +22,7 @@
 #include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 #include "save/storage/CloudCopy.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 #include "tests/support/Profile.h"
 
 namespace {

@@ -18,7 +18,7 @@
 #include "save/player/Vip.h"
 #include "save/storage/CloudCopy.h"
 #include "save/store/Purchases.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 #include "tests/support/Profile.h"
 
 namespace {

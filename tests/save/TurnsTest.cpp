@@ -33,7 +33,7 @@
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Purchases.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 #include "tests/support/Profile.h"
 
 namespace {
@@ -113,7 +113,7 @@ std::vector<EventProduct> GetEventProducts() {
 // Checks the first, a middle and the last day of each event period in autumn.
 TEST_F(Calendar, NewPlayersHaveNoEventsUntilTheDatesAreFetched) {
     for (const EventPlan& plan : LocalRemoteConfig::LoadEventPlans()) {
-        const EventPlan::Period period = plan.GetCurrentOrNextPeriod(DateTime(2026, 10, 1));
+        const EventPlan::Period period = plan.GetOpenOrNextPeriod(DateTime(2026, 10, 1));
         for (DateTime day : {period.First, period.First.AddDays(period.GetDayCount() / 2), period.Last}) {
             SCOPED_TRACE(plan.StartSettingName + " " + day.ToString());
             Preferences::Close();

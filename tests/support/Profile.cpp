@@ -16,7 +16,7 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/storage/Layouts.h"
-#include "services/remote/EventPlan.h"
+#include "services/remote/LocalRemoteConfig.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
     setenv("TZ", "UTC", true);  // makes event dates independent of the local time zone

@@ -1,4 +1,5 @@
-// Draws pictures of abilities at the moments when they hit the most enemies.
+// Draws pictures of abilities at the moments when they hit the most enemies. Each line of the sheet shows one or
+// several abilities, each with some pictures side by side.
 #include "app/workshop/abilities/AbilitySheet.h"
 
 #include <set>
@@ -10,6 +11,9 @@
 #include "engine/view/DrawWorld.h"
 
 namespace {
+// The sheet has the aspect ratio of a phone, because some abilities depend on the visible area.
+constexpr int SheetWidth = 1080, SheetHeight = 1920;
+
 // Draws the area around the hero.
 void DrawBattle(const Rect& cell) {
     constexpr float maxWidth = 11, maxHeight = 14;  // size of the visible area, in world units
@@ -55,9 +59,6 @@ void RepeatTrialAndDraw(const SheetEntry& entry, const std::vector<int>& stepOff
 
 int DivideRoundedUp(int dividend, int divisor) { return (dividend + divisor - 1) / divisor; }
 
-// The sheet has the aspect ratio of a phone, because some abilities depend on the visible area.
-constexpr int SheetWidth = 1080, SheetHeight = 1920;
-
 // Divides the sheet into lines of equal height. Each line shows the pictures of one or several entries.
 class Grid {
 public:
@@ -81,7 +82,7 @@ private:
 }  // namespace
 
 bool DrawAbilitySheet(const std::string& file, const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
-    constexpr int resolutionFactor = 3;
+    constexpr int resolutionFactor = 3;  // pixels per unit; the renderer converts the coordinates of the cells
     const int entryCount = int(entries.size());
     const Grid grid(entryCount, layout);
     Renderer::SetOffscreenSize(SheetWidth * resolutionFactor, SheetHeight * resolutionFactor);

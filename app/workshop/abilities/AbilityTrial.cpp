@@ -15,6 +15,8 @@
 #include "save/run/Ability.h"
 
 namespace {
+constexpr float WalkingSpeed = 2.4f;  // the same for all heroes, so that the results are comparable
+
 // Some ultimates have an effect only after the player has merged them with one of several other abilities. Merges the
 // first of these.
 void MergeWithFirstSupporter(const AbilityEntity& ability, AbilityModel& learntAbilities) {
@@ -29,9 +31,6 @@ void SwitchToHeroOfAbility(const AbilityEntity& ability, Player& player) {
     const int heroId = ability.Index - Constant::HeroAbilityMin;  // the IDs of signature abilities start there
     if (Base::Hero.Find(heroId)) player.SetSkin(heroId);
 }
-
-// Sets a speed that is the same for all heroes and abilities.
-void SetWalkingSpeed(Player& player) { player.SpeedMove.Base = 2.4f; }
 
 void ActivateAbility(const AbilityEntity& ability, const AbilityStage& stage, Player& player) {
     for (int evolution : stage.Evolutions) player.LearntAbilities.AcceptEvolution(ability.Index, evolution);
@@ -50,28 +49,35 @@ Direction GetPatrolDirection(int step) {
 // Some defensive abilities have an effect only when the hero kills an enemy.
 bool MayReactToKills(const AbilityEntity& ability) { return ability.Style == AbilityStyle::Defense; }
 
-void RecordDamageAndEffects(const Enemy& enemy, AbilityTrial& trial) {
-    const float lostHealth = AbilityBattle::EnemyHealth - enemy.Hp;  // in this step, see above
-    if (lostHealth > 0) {
-        trial.Hits++;
-        trial.Damage += lostHealth;
-    }
-    trial.Froze |= enemy.IsFrozen();
-    trial.Stunned |= enemy.IsStunned();
-    trial.Burned |= enemy.IsBurning();
+std::vector<const Enemy*> GetMeasuredEnemies() {
+    std::vector<const Enemy*> enemies;
+    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
+        if (AbilityBattle::IsMeasured(*enemy)) enemies.push_back(enemy);
+    return enemies;
 }
 
-// Adds the effects of the current step to the results. Returns the number of enemies hit in this step.
-int RecordStep(int step, AbilityTrial& trial) {
-    const int previousHits = trial.Hits;
-    for (const Enemy* enemy : Factory::GetCurrent()->GetLivingEnemies())
-        if (AbilityBattle::IsMeasured(*enemy)) RecordDamageAndEffects(*enemy, trial);
-    const int newHits = trial.Hits - previousHits;
-    if (newHits > trial.MostHitsInOneStep) {
-        trial.MostHitsInOneStep = newHits;
+// Returns how much health the enemy has lost in the current step.
+float GetLostHealth(const Enemy* enemy) { return AbilityBattle::EnemyHealth - enemy->Hp; }
+
+// Returns the number of enemies that the ability has hit in the current step.
+int CountHits() {
+    return int(
+        std::ranges::count_if(GetMeasuredEnemies(), [](const Enemy* enemy) { return GetLostHealth(enemy) > 0; }));
+}
+
+// Adds the effects of the current step to the results.
+void RecordStep(int step, int hitCount, AbilityTrial& trial) {
+    trial.Hits += hitCount;
+    if (hitCount > trial.MostHitsInOneStep) {
+        trial.MostHitsInOneStep = hitCount;
         trial.StepWithMostHits = step;
     }
-    return newHits;
+    for (const Enemy* enemy : GetMeasuredEnemies()) {
+        trial.Damage += std::max(GetLostHealth(enemy), 0.f);
+        trial.Froze |= enemy->IsFrozen();
+        trial.Stunned |= enemy->IsStunned();
+        trial.Burned |= enemy->IsBurning();
+    }
 }
 }  // namespace
 
@@ -80,7 +86,7 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
     const bool isBossFight = opponents == Opponents::Boss;
     Player& player = AbilityBattle::Start(opponents);
     SwitchToHeroOfAbility(ability, player);
-    SetWalkingSpeed(player);
+    player.SpeedMove.Base = WalkingSpeed;
     const std::vector<float> initialValues = GetHeroProperties(player);
     ActivateAbility(ability, stage, player);
 
@@ -92,7 +98,8 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
         const bool isNewSecond = step % Time::StepsPerSecond == 0;
         if (isNewSecond && MayReactToKills(ability)) AbilityBattle::KillAndReplaceWeakEnemy(player);
         StepWorld();
-        const int hitCount = RecordStep(step, trial);
+        const int hitCount = CountHits();
+        RecordStep(step, hitCount, trial);
         AbilityBattle::RestoreHealthOfMeasuredEnemies();
         onStep(step, hitCount);
     }

@@ -1,4 +1,5 @@
-// The command `./play --abilities`, which prints and draws what each ability does.
+// The command `./play --abilities`, which prints and draws what each ability does. A stage of an ability is a level
+// with certain evolutions.
 #include "app/workshop/abilities/MeasureAbilities.h"
 
 #include <fmt/format.h>
@@ -31,50 +32,57 @@ SheetEntry MeasureAndPrintStage(const AbilityEntity& ability, const AbilityStage
     return {.Ability = &ability, .Stage = stage, .BestStep = crowdTrial.StepWithMostHits};
 }
 
-std::vector<SheetEntry> MeasureAndPrintAbility(const AbilityEntity& ability) {
-    std::vector<SheetEntry> entries;
-    for (auto& stage : AbilityStage::GetStagesToTest(ability)) entries.push_back(MeasureAndPrintStage(ability, stage));
-    return entries;
+struct MeasuredAbility {
+    const AbilityEntity* Ability;
+    std::vector<SheetEntry> Stages;  // at least one
+};
+
+// Measures the abilities of these types, or all abilities if the list is empty.
+std::vector<MeasuredAbility> MeasureAndPrintAbilities(const std::vector<std::string>& types) {
+    std::vector<MeasuredAbility> measuredAbilities;
+    for (const AbilityEntity& ability : Base::Ability) {
+        const bool isSelected = types.empty() || Contains(types, GetEnumName(ability.Type));
+        if (!isSelected) continue;
+        MeasuredAbility measured{.Ability = &ability};
+        for (const AbilityStage& stage : AbilityStage::GetStagesToTest(ability))
+            measured.Stages.push_back(MeasureAndPrintStage(ability, stage));
+        measuredAbilities.push_back(measured);
+    }
+    return measuredAbilities;
 }
 
-// Whether the sheet shows the ability. Abilities that only change the hero's values would look like no ability at all.
-bool IsWorthDrawing(const AbilityEntity& ability) {
+// Whether players can see the ability. Others only change the hero's values.
+bool IsVisible(const AbilityEntity& ability) {
     return ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
 }
 
 bool SaveSheet(const std::vector<SheetEntry>& entries, const SheetLayout& layout) {
-    const char* file = "build/gallery/abilities.png";
-    std::filesystem::create_directories("build/gallery");
+    const std::filesystem::path file = "build/gallery/abilities.png";
+    std::filesystem::create_directories(file.parent_path());
     const bool isSaved = DrawAbilitySheet(file, entries, layout);
-    if (isSaved) fmt::print("{}\n", file);
-    else fmt::print(stderr, "{} cannot be written.\n", file);
+    if (isSaved) fmt::print("{}\n", file.string());
+    else fmt::print(stderr, "{} cannot be written.\n", file.string());
     return isSaved;
 }
 
-// Measures all abilities, and draws the first and the last stage of each ability on a sheet. Returns false if the sheet
-// cannot be saved.
-bool MeasureEveryAbility() {
+// Draws the first and the last stage of each ability. Returns false if the sheet cannot be saved.
+bool DrawOverview(const std::vector<MeasuredAbility>& abilities) {
+    constexpr int stepsUntilEffectsAreVisible = 4;
     std::vector<SheetEntry> entries;
-    for (auto& ability : Base::Ability) {
-        const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
-        if (!IsWorthDrawing(ability)) continue;
-        entries.push_back(stages.front());  // each ability has at least one stage
+    for (const auto& [ability, stages] : abilities) {
+        if (!IsVisible(*ability)) continue;
+        entries.push_back(stages.front());
         if (stages.size() > 1) entries.push_back(stages.back());
     }
-    constexpr int stepsUntilEffectsAreVisible = 4;
     return SaveSheet(entries, {.StepOffsets = {stepsUntilEffectsAreVisible}, .PicturesPerLine = 8});
 }
 
-// Measures the selected abilities, and draws each of their stages on a sheet, at several moments. Returns false if the
-// sheet cannot be saved.
-bool MeasureSelectedAbilities(const std::vector<std::string>& abilityTypes) {
-    std::vector<SheetEntry> entries;
-    for (auto& ability : Base::Ability) {
-        if (!Contains(abilityTypes, GetEnumName(ability.Type))) continue;
-        const std::vector<SheetEntry> stages = MeasureAndPrintAbility(ability);
-        if (IsWorthDrawing(ability)) entries.insert(entries.end(), stages.begin(), stages.end());
-    }
+// Draws each stage of the abilities at several moments. Returns false if the sheet cannot be saved.
+bool DrawDetails(const std::vector<MeasuredAbility>& abilities) {
     const std::vector<int> stepsBeforeAndAfterHit{-12, -6, 0, 4, 9, 16};  // a step is 1/60 s
+    std::vector<SheetEntry> entries;
+    for (const auto& [ability, stages] : abilities)
+        if (IsVisible(*ability)) entries.insert(entries.end(), stages.begin(), stages.end());
     return SaveSheet(entries, {.StepOffsets = stepsBeforeAndAfterHit, .PicturesPerLine = 6});
 }
 
@@ -95,6 +103,7 @@ int RunAbilityTestCommand(const std::vector<std::string>& abilityTypes) {
         fmt::print(stderr, "There is no ability {}. Valid names are: {}\n", *invalidType, fmt::join(validTypes, " "));
         return 1;
     }
-    const bool isSaved = abilityTypes.empty() ? MeasureEveryAbility() : MeasureSelectedAbilities(abilityTypes);
+    const std::vector<MeasuredAbility> abilities = MeasureAndPrintAbilities(abilityTypes);
+    const bool isSaved = abilityTypes.empty() ? DrawOverview(abilities) : DrawDetails(abilities);
     return isSaved ? 0 : 1;
 }

@@ -1,5 +1,5 @@
 // Collects the statistics of a campaign level: how many enemies there are, how the hero does, and how long the steps
-// take.
+// take. `PostCount` is the number of times that an event has occurred since the program started.
 #include "app/workshop/campaign/LevelObserver.h"
 
 #include <algorithm>
@@ -37,7 +37,7 @@ bool IsDisabledBoss(const Enemy* enemy) {
 }
 }  // namespace
 
-bool IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
+bool LevelObserver::IsRunOver() { return On::WinGame.PostCount + On::LoseGame.PostCount > 0; }
 
 LevelObserver::LevelObserver() : clearedLevelsBefore(CountClearedLevels()), deathsBefore(CountHeroDeaths()) {
     const LevelEntity& level = ZoneLevels::GetCurrent()->GetCurrentLevel();
@@ -77,7 +77,8 @@ LevelReport LevelObserver::CreateReport() const {
 }
 
 void LevelObserver::RenderFrame() {
-    MeasureFrameTime();  // renders new pictures in advance, because they would slow down the measured frame
+    // New pictures are drawn at their first use. So the first frame prepares them, and only the second one counts.
+    MeasureFrameTime();
     frameTimes.push_back(MeasureFrameTime());
 }
 

@@ -3,13 +3,12 @@
 
 #include "app/workshop/campaign/LevelReport.h"
 
-// Whether a run has ended since the program started.
-bool IsRunOver();
-
 // Simulates the current level and collects its statistics.
 class LevelObserver {
 public:
     LevelObserver();
+    // Whether a run has ended since the program started.
+    static bool IsRunOver();
     bool IsLevelOver() const;
     void SimulateStep();
     // Returns the values that were collected during the steps, and adds those that need the whole level.

@@ -19,7 +19,7 @@ void WaitForNextLevel() {
     const long levelCountBefore = On::RunGame.PostCount;
     auto hasNextLevel = [&] {
         const bool hasBegun = On::RunGame.PostCount > levelCountBefore;
-        return ScriptResult{.IsTrue = hasBegun || IsRunOver(), .Actual = ""};
+        return ScriptResult{.IsTrue = hasBegun || LevelObserver::IsRunOver(), .Actual = ""};
     };
     if (!Script::WaitUntil(hasNextLevel, MaxWait).IsTrue) throw ScriptError{"no level begins"};
 }
@@ -27,7 +27,7 @@ void WaitForNextLevel() {
 void MeasureRun(ScriptWords&) {
     std::puts(LevelReport::HeaderLine);
     WaitForNextLevel();
-    while (!IsRunOver()) {
+    while (!LevelObserver::IsRunOver()) {
         const LevelReport report = ObserveLevel();
         std::puts(report.FormatAsTableLine().c_str());
         if (!report.IsCleared) return;

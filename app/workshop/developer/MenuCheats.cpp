@@ -1,5 +1,7 @@
-// The cheats of the menu. They grant currency, move dates into the past, and start battles. The table at the end has
-// the button of each cheat. Some functions keep their established names, even if these are misspelled.
+// The cheats of the menu. Developers press their buttons in the developer panel, and test scripts run them with the
+// command `cheat`. The table at the end has the name, the button and the function of each cheat.
+#include "app/workshop/developer/MenuCheats.h"
+
 #include "app/workshop/developer/Cheats.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
@@ -19,29 +21,31 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/CloudSaveWaits.h"
 
-namespace {
-bool IsMenuOpen() { return GetMenuScene(); }
-
+namespace Cheats {
 constexpr int GrantedAmount = 10;  // of keys and fragments
 
-void CheateSilverKey() { Utils::Loot({{CurrencyType::SilverKey, GrantedAmount}}); }
-void CheateGoldenKey() { Utils::Loot({{CurrencyType::GoldenKey, GrantedAmount}}); }
-void CheateStamina() { Save::User.IncreaseStamina(Constant::MaxStamina); }
+void GrantSilverKeys() { Utils::Loot({{CurrencyType::SilverKey, GrantedAmount}}); }
+void GrantGoldenKeys() { Utils::Loot({{CurrencyType::GoldenKey, GrantedAmount}}); }
 void GrantPetFragments() { Save::User.IncreaseFragment(EquipmentType::Pet, GrantedAmount); }
-void GrantGiftBoxes() { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
+void RefillStamina() { Save::User.IncreaseStamina(Constant::MaxStamina); }
+
+void GrantGiftBoxes() {
+    constexpr int minCount = 100, maxCount = 299;  // less than a step of the event's pass needs
+    Save::Christmas.AddGiftBox(MathExtension::Random(minCount, maxCount));
+}
+
 void StartNewPiggyBank() { Save::PiggyBank.StartLoopTimePiggyBank(); }
 
 void SetIdleMinutes(int minutes) {
     Save::IdleReward.LastTimeGetIdleReward = UnbiasedTime::UtcNow().AddMinutes(-minutes);
 }
 
-void CheatOfflineReward(int hours) {
+void SetHoursAway(int hours) {
     Save::General.LastTimeOfflineReward = Save::General.LastTimeOpenApp.AddHours(-hours);
     ReloadMenu();
 }
 
-// `level` counts from 1, as on the screen.
-void CheatLevelEquipment(int level) {
+void SetEquipmentLevel(int level) {
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped) continue;
         piece.Level = std::clamp(level - 1, 0, piece.MaxLevel());
@@ -51,16 +55,17 @@ void CheatLevelEquipment(int level) {
     ReloadMenu();
 }
 
-// Unlocks a zone by completing all zones before it. `zone` counts from 1.
-void CheatMap(int zone) {
+void UnlockZone(int zone) {
     const int completedZoneCount = std::min(zone, Constant::MaxZone) - 1;
     for (int zoneId = 0; zoneId < completedZoneCount; zoneId++)
         if (!Save::User.HasCompletedZone(zoneId)) Save::User.CompleteZone(zoneId);
     ReloadMenu();
 }
 
-// Opens the lobby for a duel against the first bot.
-void JoinTournament() { OpenPanel("UITournamentTest"); }
+void OpenDuelLobby() {
+    constexpr const char* lobby = "UITournamentTest";
+    OpenPanel(lobby);
+}
 
 // Starts a boss hunt without using a ticket.
 void StartBossHunt() {
@@ -72,7 +77,6 @@ void StartBossHunt() {
 }
 
 CurrencyBar* FindDiamondBar() { return CurrencyBar::FindVisibleCounter(CurrencyType::Diamond); }
-bool IsDiamondBarVisible() { return FindDiamondBar(); }
 
 // Plays the animation of received diamonds without granting any.
 void AnimateDiamondGain() {
@@ -80,24 +84,28 @@ void AnimateDiamondGain() {
     constexpr Point screenCenter;
     FindDiamondBar()->AnimateGain(iconCount, screenCenter, IconArrival::OneByOne);
 }
-}  // namespace
+}  // namespace Cheats
 
 const CheatGroup MenuCheats = {
-    IsMenuOpen,
-    {
-        {"SilverKeys", std::to_string(GrantedAmount) + " silver keys", CheateSilverKey},
-        {"GoldenKeys", std::to_string(GrantedAmount) + " golden keys", CheateGoldenKey},
-        {"Stamina", "Full stamina", CheateStamina},
-        {"PetFragments", std::to_string(GrantedAmount) + " pet fragments", GrantPetFragments},
-        {"GiftBoxes", "Snow Lantern gifts", GrantGiftBoxes},
-        {"PiggyBank", "New piggy bank", StartNewPiggyBank},
-        {"IdleReward", "Idle for N minutes", SetIdleMinutes},
-        {"OfflineReward", "Away for N hours", CheatOfflineReward},
-        {"LevelEquipment", "Equipped gear to level N", CheatLevelEquipment},
-        {"Map", "Unlock zone N", CheatMap},
-        {"Duel", "Duel against a bot", JoinTournament},
-        {"DailyBoss", "Boss Hunt", StartBossHunt},
-    },
+    .IsScreenOpen = [] { return GetMenuScene() != nullptr; },
+    .Cheats =
+        {
+            {"SilverKeys", std::to_string(Cheats::GrantedAmount) + " silver keys", Cheats::GrantSilverKeys},
+            {"GoldenKeys", std::to_string(Cheats::GrantedAmount) + " golden keys", Cheats::GrantGoldenKeys},
+            {"Stamina", "Full stamina", Cheats::RefillStamina},
+            {"PetFragments", std::to_string(Cheats::GrantedAmount) + " pet fragments", Cheats::GrantPetFragments},
+            {"GiftBoxes", "Snow Lantern gifts", Cheats::GrantGiftBoxes},
+            {"PiggyBank", "New piggy bank", Cheats::StartNewPiggyBank},
+            {"IdleReward", "Idle for N minutes", Cheats::SetIdleMinutes},
+            {"OfflineReward", "Away for N hours", Cheats::SetHoursAway},
+            {"LevelEquipment", "Equipped gear to level N", Cheats::SetEquipmentLevel},
+            {"Map", "Unlock zone N", Cheats::UnlockZone},
+            {"Duel", "Duel against a bot", Cheats::OpenDuelLobby},
+            {"DailyBoss", "Boss Hunt", Cheats::StartBossHunt},
+        },
 };
 
-const CheatGroup DiamondBarCheats = {IsDiamondBarVisible, {{"FlyIcons", "20 flying icons", AnimateDiamondGain}}};
+const CheatGroup DiamondBarCheats = {
+    .IsScreenOpen = [] { return Cheats::FindDiamondBar() != nullptr; },
+    .Cheats = {{"FlyIcons", "20 flying icons", Cheats::AnimateDiamondGain}},
+};

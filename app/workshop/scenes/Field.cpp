@@ -1,14 +1,11 @@
 // A test scene for the engine. Hundreds of walkers chase one runner around walls, crates and mud.
-#include "battle/fight/Layers.h"
-#include "engine/base/RandomStream.h"
+// assets/scenes/field.txt contains the objects of the scene.
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Text.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Pool.h"
-#include "engine/world/Template.h"
 #include "engine/world/World.h"
 
 // Posted when a walker enters the mud. The argument is the number of walkers in the mud. 1101 is the event's ID, which
@@ -21,8 +18,8 @@ class Walker : public Component {
 public:
     float Speed = 1;
     HeldValue Slowed;
-    Puppet* content = nullptr;
-    FIELDS(Speed, content)
+    Puppet* figure = nullptr;
+    FIELDS(Speed, figure)
 
 protected:
     void Walk(Vec direction) {
@@ -30,9 +27,9 @@ protected:
         Owner().Position += direction * (speed * Time::Delta());
         const bool isStanding = direction == Vec{};
         const char* animation = isStanding ? "Idle" : "Move";
-        if (content->GetAnimationName() != animation) content->PlayLooping(animation);
+        if (figure->GetAnimationName() != animation) figure->PlayLooping(animation);
         const bool movesSideways = std::fabs(direction.X) > .1f;
-        if (movesSideways) content->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
+        if (movesSideways) figure->Owner().Scale.X = direction.X < 0 ? -1.f : 1.f;
     }
 };
 
@@ -85,34 +82,4 @@ private:
     std::map<Collider*, ScopedHold> slowedWalkers;
 };
 COMPONENT(Mud);
-
-// Spawns `Count` objects at random free positions around this object, between `MinDistance` and `MaxDistance`.
-class Crowd : public Component {
-public:
-    const Template* Prefab = nullptr;
-    int Count = 300;
-    float MinDistance = 4, MaxDistance = 14;
-    FIELDS(Prefab, Count, MinDistance, MaxDistance)
-
-private:
-    void OnStart() override {
-        for (int i = 0; i < Count; i++) {
-            const Point position = DrawFreePosition();
-            Pool::Spawn(*Prefab, World::GetScene()).Position = position;
-        }
-    }
-    // Draws random positions until one of them is free. Returns the last one if all of many positions are occupied.
-    Point DrawFreePosition() const {
-        constexpr int maxAttempts = 1000;
-        Point position;
-        bool isFree = false;
-        for (int attempt = 0; attempt < maxAttempts && !isFree; attempt++) {
-            const Vec offset = GetGameplayRandomStream().NextPointInUnitCircle() * MaxDistance;
-            position = Owner().Position + offset;
-            isFree = offset.Length() >= MinDistance && !Physics::HasColliderAt(position, LayerInt::Object);
-        }
-        return position;
-    }
-};
-COMPONENT(Crowd);
 }  // namespace

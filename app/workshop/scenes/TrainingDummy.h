@@ -4,8 +4,6 @@
 #include "battle/fight/Human.h"
 #include "engine/world/Template.h"
 
-class Enemy;
-
 // A training dummy that cannot die and strikes back at the nearest enemy within `Reach`.
 class TrainingDummy : public Human {
 public:
@@ -17,6 +15,8 @@ public:
     std::vector<DamageData> Hits;  // all hits that the dummy has taken
     Vec WalkDirection;             // the dummy walks at the speed of a hero; zero = it stands still
 
+    // Returns the dummy of the current scene. Throws a ScriptError if there is none.
+    static TrainingDummy& GetCurrent();
     void Hit(DamageData damage) override;
 
 protected:
@@ -24,8 +24,7 @@ protected:
 
 private:
     void OnWake() override;
-    void SkipBossAnnouncement(Enemy& boss);
-    void OnStart() override { Run(StrikeRepeatedly()); }
+    void OnStart() override;
     Routine StrikeRepeatedly();
     void StrikeNearestEnemy();
     // Returns nullptr if no enemy is within `Reach`.

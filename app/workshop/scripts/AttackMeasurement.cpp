@@ -3,9 +3,10 @@
 //
 //     first sign ── reaction ── starts to walk ─────── hit
 //                                    └─ escape steps ──┘
+//
+// The enemy fights against a training dummy in several situations, because it uses some attacks only from a distance,
+// when it is wounded, or when it dies. Each attack is judged by the hit that leaves a person the least time.
 #include "app/workshop/scripts/AttackMeasurement.h"
-
-#include <set>
 
 #include "app/workshop/scripts/ComputeInFork.h"
 #include "app/workshop/scripts/EscapeSearch.h"
@@ -15,78 +16,81 @@
 namespace {
 constexpr int stepsPerSecond = int(Time::StepsPerSecond);
 
-// Whether the enemy bites the dummy from next to it. Players see such an enemy come, so they need no other sign.
-bool IsBite(const AttackHit& hit, const EnemyEntity& enemy) {
-    constexpr const char* usualAnimation = "Attack";  // skills have animations of their own
-    constexpr float maxRange = 2;
-    constexpr int maxObjectSteps = 2;  // some bites also start a blast, which hits later
-    const bool hasVisibleObject = hit.HitStep - hit.ObjectStep > maxObjectSteps;
-    return hit.Attack == usualAnimation && !hasVisibleObject && enemy.RangeAttack < maxRange;
+struct Situation {
+    SoloFightSettings Fight;
+    int FirstStep = 0, LastStep;  // of the hits to measure
+};
+
+std::vector<Situation> GetSituations(const EnemyEntity& enemy) {
+    const bool isBoss = enemy.Rarity == MonsterRarity::Boss;
+    const int lastStep = (isBoss ? 30 : 16) * stepsPerSecond;  // enough to use all skills; bosses have more of them
+    constexpr int deathStep = SoloFightSettings::DeathStep;
+    const Situation distant{.Fight = {.EnemyId = enemy.Id, .Distance = 5}, .LastStep = lastStep};
+    const Situation near{.Fight = {.EnemyId = enemy.Id, .Distance = 2.5f}, .LastStep = lastStep};
+    const Situation wounded{.Fight = {.EnemyId = enemy.Id, .Distance = 3, .MaxHealthShare = .4f}, .LastStep = lastStep};
+    const Situation dying{.Fight = {.EnemyId = enemy.Id, .Distance = 2, .DiesDuringFight = true},
+                          .FirstStep = deathStep,
+                          .LastStep = deathStep + 4 * stepsPerSecond};
+    return {distant, near, isBoss ? wounded : dying};
 }
 
-// Simulates a fight against a dummy that stands still. Returns the first hit of the first two uses of each attack.
-std::vector<AttackHit> SimulateHits(const SoloFightSettings& settings, int duration) {
-    constexpr size_t maxUsesPerAttack = 2;
-    const bool diesNextToDummy = settings.HealthShare <= 0;
-    const int firstMeasuredStep = diesNextToDummy ? settings.DeathStep : 0;
+// Simulates a fight against a dummy that stands still. The enemy can repeat an attack, and each time can hit several
+// times. Returns only the first hit of the first two times, because the others would give the same result.
+std::vector<AttackHit> FindHits(const Situation& situation) {
+    constexpr int maxHitsPerAttack = 2;
+    std::map<std::string, int> hitCounts;  // by attack
     std::vector<AttackHit> hits;
-    std::map<std::string, std::set<int>> usesByAttack;  // the enemy numbers its attacks; a use is such a number
-    SoloFight fight(settings);
-    while (fight.GetStep() < duration) {
+    int attackOfLastHit = -1;  // a number that the enemy has not reached
+    SoloFight fight(situation.Fight);
+    while (fight.GetStep() < situation.LastStep) {
         const bool isHit = fight.SimulateStep();
-        if (!isHit || fight.GetStep() < firstMeasuredStep) continue;
+        if (!isHit || fight.GetStep() < situation.FirstStep) continue;
+        const bool isFirstHit = fight.GetAttackCount() != attackOfLastHit;
+        attackOfLastHit = fight.GetAttackCount();
+        if (!isFirstHit) continue;
         const AttackHit hit = fight.DescribeHit();
-        std::set<int>& uses = usesByAttack[hit.Attack];
-        const bool isFirstHitOfUse = uses.insert(fight.GetAttackCount()).second;
-        if (isFirstHitOfUse && uses.size() <= maxUsesPerAttack) hits.push_back(hit);
+        hitCounts[hit.Attack]++;
+        if (hitCounts[hit.Attack] <= maxHitsPerAttack) hits.push_back(hit);
     }
     return hits;
 }
 
-// Returns how many steps before the hit a person has to start walking. `stepsAfterReaction` are the steps that are left
-// for this. If nobody can escape, returns a larger number.
-int GetEscapeSteps(const AttackHit& hit, const SoloFightSettings& settings, int stepsAfterReaction) {
-    constexpr int usualSteps = stepsPerSecond * 3 / 4;  // enough for most attacks, and much faster to search
-    const int allSteps = std::max(stepsPerSecond * 3 / 2, stepsAfterReaction);
-    for (int searchedSteps : {std::min(stepsAfterReaction, usualSteps), allSteps})
-        if (const auto escapeSteps = FindStepsNeededToEscape(hit, settings, searchedSteps)) return *escapeSteps;
-    return allSteps + 1;
+// Whether the enemy bites the dummy from next to it. Players see such an enemy come, so they need no other sign.
+bool IsBite(const AttackHit& hit, const EnemyEntity& enemy) {
+    constexpr int unnoticeableSteps = 2;  // some bites also start a blast, which appears right before the hit
+    const bool isSkill = hit.Attack != "Attack";
+    const bool isMelee = enemy.RangeAttack < 2;
+    const bool isAnnounced = hit.HitStep - hit.ObjectStep > unnoticeableSteps;
+    return !isSkill && isMelee && !isAnnounced;
 }
 
-MeasuredAttack MeasureAttack(const AttackHit& hit, const SoloFightSettings& settings) {
+// Returns how many steps before the hit a person has to start walking. If nobody can escape, returns more steps than
+// `availableSteps`.
+int GetEscapeSteps(const AttackHit& hit, const SoloFightSettings& fight, int availableSteps) {
+    // Most escapes take less than .75 seconds. First tries only these, because each tried step takes much time.
+    const int shortSearch = std::min(availableSteps, stepsPerSecond * 3 / 4);
+    if (const auto escapeSteps = FindStepsNeededToEscape(hit, fight, shortSearch)) return *escapeSteps;
+    const int longSearch = std::max(availableSteps, stepsPerSecond * 3 / 2);
+    return FindStepsNeededToEscape(hit, fight, longSearch).value_or(longSearch + 1);
+}
+
+MeasuredAttack MeasureAttack(const AttackHit& hit, const SoloFightSettings& fight) {
     constexpr int reactionSteps = stepsPerSecond / 4;
     const int availableSteps = hit.HitStep - hit.GetFirstSignStep();
-    const int escapeSteps = GetEscapeSteps(hit, settings, availableSteps - reactionSteps);
+    const int escapeSteps = GetEscapeSteps(hit, fight, availableSteps - reactionSteps);
     return {.Hit = hit, .AvailableSteps = availableSteps, .NeededSteps = reactionSteps + escapeSteps};
-}
-
-// Measures the attacks in one situation. Replaces attacks that had a larger margin before.
-void MeasureSituation(const SoloFightSettings& settings, int duration, AttacksByName& attacks) {
-    const std::vector<AttackHit> hits = ComputeInFork([&] { return SimulateHits(settings, duration); });
-    for (const AttackHit& hit : hits) {
-        if (IsBite(hit, Base::Enemy[settings.EnemyId])) continue;
-        const MeasuredAttack measured = MeasureAttack(hit, settings);
-        const auto [attack, isNew] = attacks.try_emplace(hit.Attack, measured);
-        if (!isNew && measured.GetMargin() < attack->second.GetMargin()) attack->second = measured;
-    }
 }
 }  // namespace
 
 AttacksByName MeasureAttacks(const EnemyEntity& enemy) {
-    // Long enough for an enemy to use all its skills. Bosses have more of them.
-    constexpr int usualDuration = 16 * stepsPerSecond, bossDuration = 30 * stepsPerSecond;
-    constexpr int deathDuration = SoloFightSettings::DeathStep + 4 * stepsPerSecond;
-    const SoloFightSettings distantEnemy{.EnemyId = enemy.Id, .Distance = 5};
-    const SoloFightSettings nearEnemy{.EnemyId = enemy.Id, .Distance = 2.5f};
-    const SoloFightSettings woundedBoss{.EnemyId = enemy.Id, .Distance = 3, .HealthShare = .4f};
-    const SoloFightSettings dyingEnemy{.EnemyId = enemy.Id, .Distance = 2, .HealthShare = 0};
-
-    const bool isBoss = enemy.Rarity == MonsterRarity::Boss;
-    const int duration = isBoss ? bossDuration : usualDuration;
     AttacksByName attacks;
-    MeasureSituation(distantEnemy, duration, attacks);
-    MeasureSituation(nearEnemy, duration, attacks);
-    if (isBoss) MeasureSituation(woundedBoss, duration, attacks);
-    else MeasureSituation(dyingEnemy, deathDuration, attacks);
+    for (const Situation& situation : GetSituations(enemy)) {
+        for (const AttackHit& hit : ComputeInFork([&] { return FindHits(situation); })) {
+            if (IsBite(hit, enemy)) continue;
+            const MeasuredAttack attack = MeasureAttack(hit, situation.Fight);
+            const auto [hardest, isNew] = attacks.try_emplace(hit.Attack, attack);
+            if (!isNew && attack.GetMargin() < hardest->second.GetMargin()) hardest->second = attack;
+        }
+    }
     return attacks;
 }

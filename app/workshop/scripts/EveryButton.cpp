@@ -256,7 +256,7 @@ private:
 
     void CheckForLeaksWhileIdle(const std::string& openerName) {
         const std::string growth = DescribeLeaksInIdleGame();
-        if (!growth.empty()) errors.insert(openerName + ": after an idle hour" + growth);
+        if (!growth.empty()) errors.insert(openerName + ": after an idle hour, " + growth);
     }
 
     // Returns the buttons on the screen that have not been tested yet, and marks them as tested. They must be marked

@@ -6,6 +6,7 @@
 #include "save/Search.h"
 
 namespace {
+// Returns the factory of the current battle, which creates its enemies and knows them all.
 Factory& GetFactory() {
     if (!Factory::GetCurrent()) throw ScriptError{.Message = "there is no battle", .IsTemporary = true};
     return *Factory::GetCurrent();
@@ -21,8 +22,7 @@ void SpawnEnemy(ScriptWords& words) {
     const int id = int(words.ReadNextNumber());
     const float x = float(words.ReadNextNumber());
     const float y = float(words.ReadNextNumber());
-    const float healthReduction = words.HasMoreWords() ? float(words.ReadNextNumber()) : 0;
-    const float healthBonus = -healthReduction;
+    const float healthBonus = words.HasMoreWords() ? -float(words.ReadNextNumber()) : 0;
     Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, healthBonus);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);
@@ -69,9 +69,9 @@ ScriptResult CompareEnemyCount(ScriptWords& words) {
 const ScriptCondition foesCondition("foes NUMBER", "the number of living enemies", CompareEnemyCount);
 
 const Enemy& GetOldestEnemy() {
-    const bool isInBattle = Factory::GetCurrent();
-    if (!isInBattle || GetFactory().GetLivingEnemies().empty()) throw ScriptError{"no enemy lives"};
-    return *GetFactory().GetLivingEnemies().front();
+    const std::vector<Enemy*> enemies = GetFactory().GetLivingEnemies();  // in order of appearance
+    if (enemies.empty()) throw ScriptError{"no enemy lives"};
+    return *enemies.front();
 }
 
 ScriptResult CompareCoordinate(ScriptWords& words) {
@@ -96,7 +96,7 @@ ScriptResult IsAnyEnemyPlayingAnimation(ScriptWords& words) {
     bool isAnyPlaying = false;
     std::string currentAnimations;
     for (const Enemy* enemy : GetFactory().GetLivingEnemies()) {
-        const std::string animation = enemy->sa->GetAnimationName();
+        const std::string animation = enemy->GetFigure()->GetAnimationName();
         if (animation == expectedAnimation) isAnyPlaying = true;
         currentAnimations += animation + " ";
     }

@@ -53,7 +53,8 @@ ScriptResult CompareDamageTaken(ScriptWords& words) {
     Hero& attacker = ReadHero(words);
     const Hero& target = ReadHero(words);
     const auto comparison = words.ReadComparison();
-    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 100, .Source = &attacker};
+    constexpr float fullDamage = 100;  // so that the damage that remains is a percentage
+    const DamageData hit{.Agent = ObjectTag::Hero, .Value = fullDamage, .Source = &attacker};
     double totalDamage = 0;
     for (int i = 0; i < hitCount; i++) totalDamage += GetBattle().GetDamageTaken(target, hit);
     return comparison.Check(std::round(totalDamage / hitCount));
@@ -70,7 +71,7 @@ void PrintRanking(ScriptWords&) {
 }
 const ScriptCommand ranking("dump ranking", "prints the ranking of the battle", PrintRanking);
 
-// Returns the player's place, counted from 1.
+// Returns the player's place, counted from 1. `Top` counts from 0.
 int GetPlayerPlace() { return GetPlayerHero().Top + 1; }
 const ScriptCondition place("place NUMBER", "the player's place, from 1",
                             [](ScriptWords& words) { return words.ReadComparison().Check(double(GetPlayerPlace())); });

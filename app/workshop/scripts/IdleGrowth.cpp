@@ -3,6 +3,7 @@
 #include "app/workshop/scripts/IdleGrowth.h"
 
 #include <fmt/format.h>
+
 #include "app/workshop/scripts/ComputeInFork.h"
 #include "app/workshop/scripts/ResourceUse.h"
 #include "engine/base/Time.h"
@@ -30,30 +31,31 @@ ResourceUse MeasureResourcesAfterIdling(int hours) {
     });
 }
 
-// Whether the memory keeps growing. Growing once is no leak, because templates and pictures are loaded at their first
-// use.
-bool IsLeaking(const ResourceUse& beforeIdling, const ResourceUse& afterAnHour) {
-    constexpr int hours = 3;
-    return afterAnHour.UsedMemory > beforeIdling.UsedMemory + MaxMemoryGrowth &&
-           MeasureResourcesAfterIdling(hours).UsedMemory > beforeIdling.UsedMemory + hours * MaxMemoryGrowth;
+// Whether the memory has grown by more than the allowed amount per hour.
+bool HasMemoryGrown(const ResourceUse& beforeIdling, const ResourceUse& afterIdling, int hours) {
+    return afterIdling.UsedMemory > beforeIdling.UsedMemory + hours * MaxMemoryGrowth;
 }
 
-// Describes each resource whose use has grown, such as ", the memory has grown by 80 KB". The text continues
-// "after an idle hour".
+// Describes each resource whose use has grown in an idle hour.
 std::string FindGrowthWhileIdle() {
     constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
     const ResourceUse beforeIdling = MeasureResourcesAfterIdling(0);
     const ResourceUse afterIdling = MeasureResourcesAfterIdling(1);
-    std::string growth;
+    std::vector<std::string> growth;
     if (afterIdling.StepMicroseconds > beforeIdling.StepMicroseconds * maxTimeFactor)
-        growth += fmt::format(", a step takes {:.1f} µs instead of {:.1f}", afterIdling.StepMicroseconds,
-                              beforeIdling.StepMicroseconds);
+        growth.push_back(fmt::format("a step takes {:.1f} µs instead of {:.1f}", afterIdling.StepMicroseconds,
+                                     beforeIdling.StepMicroseconds));
     if (afterIdling.VertexCount > beforeIdling.VertexCount * maxVertexFactor)
-        growth +=
-            fmt::format(", a frame has {} vertices instead of {}", afterIdling.VertexCount, beforeIdling.VertexCount);
-    if (IsLeaking(beforeIdling, afterIdling))
-        growth += fmt::format(", the memory has grown by {:.0f} KB", afterIdling.UsedMemory - beforeIdling.UsedMemory);
-    return growth;
+        growth.push_back(
+            fmt::format("a frame has {} vertices instead of {}", afterIdling.VertexCount, beforeIdling.VertexCount));
+    // Growing once is no leak, because templates and pictures are loaded at their first use. So measures a longer time.
+    constexpr int longTime = 3;  // hours
+    const bool isLeaking = HasMemoryGrown(beforeIdling, afterIdling, 1) &&
+                           HasMemoryGrown(beforeIdling, MeasureResourcesAfterIdling(longTime), longTime);
+    if (isLeaking)
+        growth.push_back(
+            fmt::format("the memory has grown by {:.0f} KB", afterIdling.UsedMemory - beforeIdling.UsedMemory));
+    return fmt::format("{}", fmt::join(growth, ", "));
 }
 
 // In a battle, waits until the hero has lost or the player has to choose a card. Waits for ten minutes at most.
@@ -64,7 +66,8 @@ void WaitForIdleState() {
     for (int i = 1; i < maxMinutes && !isPaused(); i++) RunGameQuietly(Minute);
 }
 
-// Measures several times, because other programs can make a single measurement slow. Returns the last result.
+// Measures several times, because other programs can make a single measurement slow. Returns an empty string as soon as
+// a measurement finds no growth, and otherwise the last result.
 std::string FindRepeatedGrowth() {
     constexpr int attempts = 3;
     std::string growth = FindGrowthWhileIdle();

@@ -1,5 +1,6 @@
 // Script commands that end levels:
 //
+//     wanted 3      lets the level end after three more kills
 //     finish        kills the remaining enemies of the level, so that it ends as in a real battle
 //     finish zone   does the same for all remaining levels of the zone
 //     win           skips the remaining levels and shows the victory
@@ -50,14 +51,15 @@ void SkipToLastKill(const MissionEntity& mission) {
     Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
-// Kills the required enemies as soon as they appear, until the mission is complete. Gives up after a minute without an
-// error, so scripts have to check what happens next. FinishZone() does this, too.
+// Kills the required enemies as soon as they appear, until the mission is complete. They can take long, for example
+// while the player has to choose a card. So this ends after a minute in any case, and the next kill then completes the
+// mission.
 void FinishLevel() {
-    constexpr double timeout = 60;
+    constexpr double maxDuration = 60;
     const Ref<ZoneLevels> zone = &GetZone();  // becomes null if the run ends
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
     SkipToLastKill(mission);
-    for (double time = 0; time < timeout && !zone->IsMissionComplete(); time += CheckInterval) {
+    for (double time = 0; time < maxDuration && !zone->IsMissionComplete(); time += CheckInterval) {
         if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
         Script::SimulateGame(CheckInterval);
@@ -67,26 +69,27 @@ void FinishLevel() {
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
                            [](ScriptWords&) { FinishLevel(); });
 
+void FinishZone(ScriptWords&) {
+    constexpr double timeout = 120;
+    bool isZoneWon = false, isNextLevelRunning = false;
+    const Subscription victory = On::ShowWinGame.Listen([&](const RunResult&) { isZoneWon = true; });
+    const Subscription levelStart = On::RunGame.Listen([&] { isNextLevelRunning = true; });
+    auto hasFollowingEvent = [&] { return isNextLevelRunning || isZoneWon; };
+    while (!isZoneWon) {
+        FinishLevel();
+        isNextLevelRunning = false;
+        for (double time = 0; !hasFollowingEvent(); time += CheckInterval) {
+            if (time >= timeout) throw ScriptError{"the next level does not start"};
+            Script::SimulateGame(CheckInterval);
+        }
+    }
+}
+const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);
+
 void WinRun(ScriptWords&) {
     auto* campaignBattle = dynamic_cast<MainGameManager*>(&BattleRules::GetCurrent());
     if (!campaignBattle) throw ScriptError{"there is no campaign battle"};
     campaignBattle->WinRun();
 }
 const ScriptCommand win("win", "wins the run at once", WinRun);
-
-// The game posts RunGame at the start of each level, and ShowWinGame after the last one.
-void FinishZone(ScriptWords&) {
-    constexpr double timeout = 120;
-    const long winsBefore = On::ShowWinGame.PostCount;
-    auto hasWonZone = [&] { return On::ShowWinGame.PostCount > winsBefore; };
-    while (!hasWonZone()) {
-        FinishLevel();
-        const long startsBefore = On::RunGame.PostCount;
-        auto hasNextLevel = [&] { return hasWonZone() || On::RunGame.PostCount > startsBefore; };
-        for (double time = 0; time < timeout && !hasNextLevel(); time += CheckInterval)
-            Script::SimulateGame(CheckInterval);
-        if (!hasNextLevel()) throw ScriptError{"the next level does not start"};
-    }
-}
-const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);
 }  // namespace

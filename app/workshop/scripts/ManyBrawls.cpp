@@ -26,18 +26,16 @@ void PlayBrawls(ScriptWords& words) {
     constexpr int lastWinningPlace = PlaceMedal::MedalCount;
     const int battleCount = int(words.ReadNextNumber());
     const TournamentSave initialTournament = Save::Tournament;
-    WinCount = 0;
+    int winCount = 0;
     std::string places;
     for (int i = 0; i < battleCount; i++) {
         const int place = PlayBrawl();
-        if (place <= lastWinningPlace) WinCount++;
+        if (place <= lastWinningPlace) winCount++;
         places += fmt::format(" {}", place);
         Save::Tournament = initialTournament;
     }
-    fmt::print("won {} of {}; places{}\n", WinCount, battleCount, places);
+    fmt::print("won {} of {}; places{}\n", winCount, battleCount, places);
+    SetWinCount(winCount);
 }
 const ScriptCommand brawls("brawls NUMBER", "lets the autopilot play arena battles, and prints the places", PlayBrawls);
-
-const ScriptCondition won("won NUMBER", "the number of victories in the last `duels` or `brawls`",
-                          [](ScriptWords& words) { return words.ReadComparison().Check(double(WinCount)); });
 }  // namespace

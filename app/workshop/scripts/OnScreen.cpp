@@ -1,5 +1,5 @@
 // Finds and names the buttons and visible objects on the screen. A name is the path of the object. Objects in the rows
-// of a list have the same path, so their names also contain the number of the row, as in "UIGem/btnBuy#2".
+// of a list have the same path, so their names also contain the number of the row, as in "UIGem/content/btnBuy#2".
 #include "app/workshop/scripts/OnScreen.h"
 
 #include <map>
@@ -91,6 +91,7 @@ OnScreen::Names OnScreen::GetNamesOfButtonsToTest() {
     return names;
 }
 
+// The visible part of each panel is an object named `content`.
 std::string OnScreen::GetPanelNameOfButton(const std::string& buttonName) {
     return buttonName.substr(0, buttonName.find("/content/"));
 }

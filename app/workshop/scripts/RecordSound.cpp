@@ -1,62 +1,11 @@
-// Adds the script command `record`, which writes the game's sound to a WAV file. The sound device writes into a pipe,
-// from which the command reads the sound of each simulated step.
-#include <fcntl.h>
-#include <unistd.h>
-
-#include <array>
-#include <csignal>
+// Adds the script command `record`, which writes the game's sound to a WAV file.
 #include <cstdio>
-#include <cstdlib>
 
-#include "engine/base/Time.h"
+#include "app/workshop/scripts/PipedSound.h"
 #include "engine/device/Task.h"
 #include "engine/script/Script.h"
-#include "engine/sound/Sound.h"
-#include "engine/sound/Tone.h"
 
 namespace {
-constexpr uint32_t FrameSize = 4;  // in bytes; two channels with 16 bits per sample
-constexpr uint32_t BytesPerStep = Samples::Rate / Time::StepsPerSecond * FrameSize;
-
-// A sound device that writes into a pipe. The pipe is small, so that the audio thread has to wait until the script
-// reads the sound of each step.
-class PipedSound {
-public:
-    PipedSound() {
-        if (pipe(ends) != 0) throw ScriptError{"there is no free pipe"};
-        constexpr int minPipeSize = 4096;  // in bytes
-        fcntl(ends[1], F_SETPIPE_SZ, minPipeSize);
-        setenv("SDL_AUDIODRIVER", "disk", true);
-        setenv("SDL_DISKAUDIOFILE", ("/dev/fd/" + std::to_string(ends[1])).c_str(), true);
-        setenv("SDL_DISKAUDIODELAY", "0", true);
-        Sound::OpenDevice();
-    }
-    // Closes the reading end first, so that the audio thread stops waiting. Its next write then fails. By default, the
-    // system would end the program in this case, so the signal for it is ignored from now on.
-    ~PipedSound() {
-        std::signal(SIGPIPE, SIG_IGN);
-        close(ends[0]);
-        Sound::CloseDevice();
-        close(ends[1]);
-    }
-    PipedSound(const PipedSound&) = delete;
-
-    // Returns the sound of one simulation step.
-    std::array<char, BytesPerStep> ReadStep() {
-        std::array<char, BytesPerStep> samples;
-        size_t bytesRead = 0;
-        while (bytesRead < samples.size()) {
-            const ssize_t count = read(ends[0], samples.data() + bytesRead, samples.size() - bytesRead);
-            if (count <= 0) throw ScriptError{"the audio thread has ended"};
-            bytesRead += size_t(count);
-        }
-        return samples;
-    }
-
-private:
-    int ends[2];  // file descriptors of the reading and the writing end
-};
-
 // The header of a WAV file with 16-bit stereo sound. All numbers are little-endian.
 struct WavHeader {
     char RiffTag[4] = {'R', 'I', 'F', 'F'};
@@ -67,8 +16,8 @@ struct WavHeader {
     uint16_t Encoding = 1;  // uncompressed
     uint16_t ChannelCount = 2;
     uint32_t SampleRate = Samples::Rate;
-    uint32_t BytesPerSecond = Samples::Rate * FrameSize;
-    uint16_t BytesPerFrame = FrameSize;
+    uint32_t BytesPerSecond = Samples::Rate * PipedSound::FrameSize;
+    uint16_t BytesPerFrame = PipedSound::FrameSize;
     uint16_t BitsPerSample = 16;
     char DataTag[4] = {'d', 'a', 't', 'a'};
     uint32_t DataSize;  // in bytes
@@ -88,7 +37,7 @@ void RecordSteps(FILE* file, uint32_t stepCount) {
         Script::SimulateGame(Time::Step);
         // Waits until the music is rendered. Otherwise, it would start after minutes of simulated time.
         Tasks::WaitForWorkerThreads();
-        const std::array<char, BytesPerStep> samples = sound.ReadStep();
+        const PipedSound::StepSamples samples = sound.ReadStep();
         std::fwrite(samples.data(), samples.size(), 1, file);
     }
 }
@@ -98,9 +47,10 @@ void Record(ScriptWords& words) {
     const auto stepCount = uint32_t(words.ReadNextNumber() * Time::StepsPerSecond);
     const std::unique_ptr<FILE, int (*)(FILE*)> file(std::fopen(path.c_str(), "wb"), std::fclose);
     if (!file) throw ScriptError{"cannot write " + path};
-    WriteWavHeader(file.get(), stepCount * BytesPerStep);
+    WriteWavHeader(file.get(), stepCount * PipedSound::BytesPerStep);
     RecordSteps(file.get(), stepCount);
-    if (std::ferror(file.get())) throw ScriptError{"cannot write the whole sound to " + path};
+    const bool isWritten = std::fflush(file.get()) == 0 && !std::ferror(file.get());
+    if (!isWritten) throw ScriptError{"cannot write the whole sound to " + path};
 }
 const ScriptCommand record("record FILE.wav SECONDS", "records the game's sound for some seconds", Record);
 }  // namespace

@@ -18,15 +18,30 @@
 #include "engine/world/World.h"
 
 namespace {
-// Returns how many steps after its appearance an object can hit. A blast strikes only once, although it remains visible
-// for a moment after that. Other objects can hit as long as they exist.
-int GetDangerousSteps(const Object& object) {
-    constexpr int margin = 2;  // the delay can end between two steps
+// Returns the last step in which an object can hit. A blast strikes only once, although it remains visible for a moment
+// after that. Other objects can hit as long as they exist.
+int GetLastDangerousStep(const Object& object, int firstStep) {
     constexpr int unlimited = std::numeric_limits<int>::max();
     const auto* area = object.GetComponent<Overlap>();
-    if (!area) return unlimited;
-    const bool strikesOnce = area->StrikeInterval <= 0 && !area->StrikesOnEntry;
-    return strikesOnce ? int(area->Delay * Time::StepsPerSecond) + margin : unlimited;
+    const bool strikesOnce = area && area->StrikeInterval <= 0 && !area->StrikesOnEntry;
+    if (!strikesOnce) return unlimited;
+    constexpr int margin = 2;  // the delay can end between two steps
+    return firstStep + int(area->Delay * Time::StepsPerSecond) + margin;
+}
+
+Sign CreateSign(const Object& object, int step) {
+    return {.Name = object.Name,
+            .FirstStep = step,
+            .LastDangerousStep = GetLastDangerousStep(object, step),
+            .IsWarningStrip = object.FindComponentInChildren<AlertSkill>() != nullptr};
+}
+
+// Whether the game has reused the object of this sign for another attack. If the object was away for a moment but can
+// still hit, it belongs to a series of shots. The series is a single sign, because players see the whole series come.
+bool IsReusedForNewAttack(const Sign& sign, int step) {
+    const bool hasReappeared = sign.LastStep < step - 1;
+    const bool hasAlreadyHit = sign.LastDangerousStep < step;
+    return hasReappeared && hasAlreadyHit;
 }
 
 // Returns the active flames and beams that are part of the enemy.
@@ -57,28 +72,18 @@ void SignTracker::Update(const Enemy* enemy, Point targetPosition, int step) {
     // Steps for which a sign is remembered after it has disappeared. A marker, for example, disappears before the
     // explosion hits.
     constexpr int memorySteps = 15;
-    for (const auto& object : World::GetScene().Children()) Remember(*object, object->WorldPosition(), step);
+    for (const auto& object : World::GetScene().Children()) Observe(*object, object->WorldPosition(), step);
     if (enemy)
-        for (const Object* weapon : FindCarriedWeapons(*enemy)) Remember(*weapon, targetPosition, step);
+        for (const Object* weapon : FindCarriedWeapons(*enemy)) Observe(*weapon, targetPosition, step);
     std::erase_if(signs, [&](const auto& entry) { return entry.second.LastStep < step - memorySteps; });
 }
 
-void SignTracker::Remember(const Object& object, Point position, int step) {
+void SignTracker::Observe(const Object& object, Point position, int step) {
     if (!object.IsActive() || IsIgnored(object)) return;
-    auto [entry, isNew] = signs.try_emplace(&object);
-    Sign& sign = entry->second;
-    // The game reuses objects. A blast that reappears after its hit is a new sign. The shots of a series are a single
-    // sign, because players see the whole series come.
-    const bool hasReappeared = sign.LastStep < step - 1;
-    const bool hasAlreadyHit = !sign.IsDangerousAt(step);
-    if (isNew || (hasReappeared && hasAlreadyHit)) {
-        sign.Name = object.Name;
-        sign.FirstStep = step;
-        sign.DangerousSteps = GetDangerousSteps(object);
-        sign.IsWarningStrip = object.FindComponentInChildren<AlertSkill>();
-    }
-    sign.Position = position;
-    sign.LastStep = step;
+    const bool isKnown = signs.contains(&object) && !IsReusedForNewAttack(signs[&object], step);
+    if (!isKnown) signs[&object] = CreateSign(object, step);
+    signs[&object].Position = position;
+    signs[&object].LastStep = step;
 }
 
 const Sign* SignTracker::FindEarliestSign(Point hitPosition, int hitStep) const {
@@ -86,9 +91,9 @@ const Sign* SignTracker::FindEarliestSign(Point hitPosition, int hitStep) const 
     const Sign* earliestSign = nullptr;
     for (const auto& [object, sign] : signs) {
         const bool isNear = sign.IsWarningStrip || Distance(sign.Position, hitPosition) < maxDistance;
-        const bool isPossibleCause = isNear && sign.IsDangerousAt(hitStep) && sign.FirstStep < hitStep;
+        const bool isDangerous = sign.FirstStep < hitStep && hitStep <= sign.LastDangerousStep;
         const bool isEarliest = !earliestSign || sign.FirstStep < earliestSign->FirstStep;
-        if (isPossibleCause && isEarliest) earliestSign = &sign;
+        if (isNear && isDangerous && isEarliest) earliestSign = &sign;
     }
     return earliestSign;
 }

@@ -12,10 +12,8 @@ struct Sign {
     std::string Name;
     Point Position;
     int FirstStep = 0, LastStep = 0;  // in which the object was visible
-    int DangerousSteps = 0;           // number of steps after `FirstStep` in which the object can hit
+    int LastDangerousStep = 0;        // in which the object can hit
     bool IsWarningStrip = false;
-
-    bool IsDangerousAt(int step) const { return step - FirstStep <= DangerousSteps; }
 };
 
 // Remembers the signs of a fight until shortly after they have disappeared.
@@ -33,9 +31,9 @@ public:
     const Sign* FindEarliestSign(Point hitPosition, int hitStep) const;
 
 private:
-    void Remember(const Object& object, Point position, int step);
+    void Observe(const Object& object, Point position, int step);
     bool IsIgnored(const Object& object) const;
 
     std::vector<Ref<const Object>> ignoredObjects;
-    std::map<const Object*, Sign> signs;
+    std::map<const Object*, Sign> signs;  // the current or latest sign of each object
 };

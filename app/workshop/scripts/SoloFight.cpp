@@ -7,17 +7,10 @@
 #include "engine/base/RandomStream.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
-#include "engine/world/World.h"
 #include "framework/Events.h"
 
-namespace {
-TrainingDummy& FindDummy() {
-    if (auto* dummy = World::Find<TrainingDummy>()) return *dummy;
-    throw ScriptError{"this scene has no training dummy"};
-}
-}  // namespace
-
-SoloFight::SoloFight(const SoloFightSettings& fightSettings) : Dummy(FindDummy()), settings(fightSettings) {
+SoloFight::SoloFight(const SoloFightSettings& fightSettings)
+    : Dummy(TrainingDummy::GetCurrent()), settings(fightSettings) {
     constexpr int seed = 1;
     SeedRandomGenerators(seed);
     BattleRules::GetCurrent().AllowsSummoning = false;
@@ -43,9 +36,8 @@ bool SoloFight::SimulateStep() {
 
 void SoloFight::LimitHealth() {
     if (!enemy || !enemy->IsFighting()) return;
-    const bool shouldDie = settings.HealthShare <= 0;
-    if (!shouldDie) enemy->Hp = std::min(enemy->Hp, enemy->MaxHp * settings.HealthShare);
-    else if (step >= settings.DeathStep) enemy->Die(&Dummy);
+    enemy->Hp = std::min(enemy->Hp, enemy->MaxHp * settings.MaxHealthShare);
+    if (settings.DiesDuringFight && step >= settings.DeathStep) enemy->Die(&Dummy);
 }
 
 // Direct hits are attacks. Enemies also hurt by touch, which only counts if a skill has led to the touch.

@@ -9,9 +9,10 @@
 // How an enemy is placed in front of the training dummy.
 struct SoloFightSettings {
     int EnemyId = 0;
-    float Distance = 5;     // between the enemy and the dummy at the start
-    float HealthShare = 1;  // highest health of the enemy; 0 = the enemy dies at `DeathStep`, next to the dummy
-    static constexpr int DeathStep = 120;
+    float Distance = 5;        // between the enemy and the dummy at the start
+    float MaxHealthShare = 1;  // highest health of the enemy; bosses use some skills only when they are wounded
+    bool DiesDuringFight = false;
+    static constexpr int DeathStep = 120;  // if the enemy dies during the fight; it has then reached the dummy
 };
 
 // A hit by an attack, with the signs that announced it. Steps count from the start of the fight.

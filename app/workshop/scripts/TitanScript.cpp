@@ -73,13 +73,14 @@ ScriptResult CompareTitan(ScriptWords& words) {
 }
 const ScriptCondition titan("titan HERO", "this hero is the titan; 0 is the player", CompareTitan);
 
-// Requires that the player had no medals before the battle.
+// Calculates the number of payments from the player's medals. So the player must not have had any before the battle.
 ScriptResult CompareMedals(ScriptWords& words) {
     const ScriptWords::Comparison comparison = words.ReadComparison();
     const Hero& player = *GetBattle().GetHeroes()[0];
-    const LootData& reward = Base::TitanEndGameReward[size_t(player.Top)].Reward.front();
-    const double paymentCount = Save::Titan.Medal / double(reward.GetIdOrAmount());
-    return comparison.Check(paymentCount);
+    const int placeFromZero = player.Top;
+    const LootData& reward = Base::TitanEndGameReward[size_t(placeFromZero)].Reward.front();
+    const auto medalsPerPayment = double(reward.GetIdOrAmount());
+    return comparison.Check(Save::Titan.Medal / medalsPerPayment);
 }
 const ScriptCondition medals("medals paid NUMBER",
                              "how many times the player has received the medals for the place in the titan battle",

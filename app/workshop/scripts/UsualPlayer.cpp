@@ -31,8 +31,7 @@ void CompleteZones(int zoneCount) {
 // average is that of the typical hero. For example, an average of 1.5 gives the rarity 1 to the first three slots and
 // the rarity 2 to the others.
 RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
-    constexpr int slotCount = 6;
-    return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (slotIndex + .5) / slotCount));
+    return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (slotIndex + .5) / TypicalHero::SlotCount));
 }
 
 // Grants a piece for this slot. Each slot gets a piece from another equipment set.

@@ -1,4 +1,4 @@
 #pragma once
 
-// The number of victories in the last `duels` or `brawls` command, for the condition `won`.
-inline int WinCount = 0;
+// Sets the number of victories in the last `duels` or `brawls` command, for the condition `won`.
+void SetWinCount(int count);
