@@ -328,10 +328,10 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws the shape of a hit: first a flash, then an open ring, in which the struck enemy is visible. The shape grows
-// while `remainingShare` falls from 1 to 0. `shareOfSize` is less than 1 while the shape disappears.
-void DrawImpact(Point center, const TrailStyle& style, float remainingShare, float shareOfSize) {
-    constexpr float flashEnd = .8f;                           // remaining share of the time
+// Draws the shape of a hit: first a flash, then an open ring, in which the struck enemy is visible. The ring grows, and
+// shrinks quickly at the end. `progress` is the elapsed fraction of the time for which the hit is visible.
+void DrawImpact(Point center, const TrailStyle& style, float progress) {
+    constexpr float flashEnd = .27f, shrinkStart = .6f;       // fractions of this time
     constexpr float minSize = 1.8f, growth = 1.1f;            // multiples of the trail's width
     constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
     constexpr float relativeCoreSize = .62f;
@@ -340,11 +340,12 @@ void DrawImpact(Point center, const TrailStyle& style, float remainingShare, flo
     static const Picture openRing = Picture::FindOrUsePlaceholder("Impact/Open");
     static const Picture lightOfRing = Picture::FindOrUsePlaceholder("Impact/OpenLight");
     const float trailWidth = std::clamp(style.Width.From, minTrailWidth, maxTrailWidth);
-    const float length = trailWidth * (minSize + growth * std::sqrt(1 - remainingShare)) * shareOfSize;
+    const float shareOfSize = std::min(1.f, (1 - progress) / (1 - shrinkStart));
+    const float length = trailWidth * (minSize + growth * std::sqrt(progress)) * shareOfSize;
     const Vec size{length, length};
     const Color color = style.Colors.Top;
     Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
-    if (remainingShare > flashEnd) {
+    if (progress < flashEnd) {
         style.Impact.Draw(Rect::FromCenter({}, size), color);
         style.Impact.Draw(Rect::FromCenter({}, size * relativeCoreSize), white.WithAlpha(color.A));
     } else {
@@ -369,14 +370,13 @@ void DrawRemainingTrails() {
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
-        constexpr float shrinkStart = .45f;  // remaining share of the time
-        const float shareOfSize = std::min(1.f, remainingShare / shrinkStart);
         const ClearingScope clearing(trail.FadesInClearing);
         // The trail keeps its width and disappears before the shape of the hit, so that no thin line remains.
-        constexpr float trailEnd = .35f;  // remaining share of the time
+        constexpr float trailEnd = .4f, hitEnd = .25f;  // remaining shares of the time
         const float trailShare = (remainingShare - trailEnd) / (1 - trailEnd);
         if (trailShare > 0) DrawTrail(GetStartOfLine(trail.Points, trailShare), trail.Style);
-        if (trail.HasHit) DrawImpact(trail.Points.front(), trail.Style, remainingShare, shareOfSize);
+        const float hitProgress = (1 - remainingShare) / (1 - hitEnd);
+        if (trail.HasHit && hitProgress < 1) DrawImpact(trail.Points.front(), trail.Style, hitProgress);
     }
 }
 

@@ -132,7 +132,7 @@ TEST(DrawWorldTest, OnlyShotsThatHitShowAHit) {
         }
         trail.HasHit = hasHit;
         shot.Destroy();
-        const int stepsUntilTrailHasGone = int(trail.Remains * .75f / Time::Step);
+        const int stepsUntilTrailHasGone = int(trail.Remains * .67f / Time::Step);
         for (int step = 0; step < stepsUntilTrailHasGone; step++) StepWorld();
         EXPECT_EQ(CountVerticesOfWorld() > emptyScene, hasHit);
     }
