@@ -66,10 +66,12 @@ void ShowAttackerInEffects(Object& attack, const Human* attacker) {
     const Color color = GetColorOfSide(attacker);
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         effect->FadesInClearing = isOfHero;
-        const bool isArea = &effect->Owner() == rivalArea, isHarmlessMark = effect->Owner().Name == "scar";
-        const bool isReplacedByArea = isOfRival && rivalArea && !isArea && !dynamic_cast<Lightning*>(effect);
-        effect->Opacity = isReplacedByArea ? 0 : isOfRival ? rivalOpacity : 1;
-        effect->Tone = isArea || isHarmlessMark ? ownColors : color;
+        const bool isArea = &effect->Owner() == rivalArea, isTrace = effect->Owner().Name == "scar";
+        const bool isReplacedByArea = rivalArea && !isArea && !dynamic_cast<Lightning*>(effect);
+        // The trace of a rival's attack would look like a danger.
+        const bool isHidden = isOfRival && (isReplacedByArea || isTrace);
+        effect->Opacity = isHidden ? 0 : isOfRival ? rivalOpacity : 1;
+        effect->Tone = isArea ? ownColors : color;
     }
 }
 
@@ -102,6 +104,7 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
     const float beamSize = GetGrowthFactor(strike.Level, beamGrowth);
     SetInAllParts(attack, &Particles::CountFactor, GetGrowthFactor(strike.Level, particleGrowth) * particleCount);
     SetInAllParts(attack, &Trail::SizeFactor, GetGrowthFactor(strike.Level, trailGrowth) * trailSize);
+    SetInAllParts(attack, &Trail::RemainsFactor, isOfRival ? .5f : 1);
     SetInAllParts(attack, &Wake::SizeFactor, beamSize * trailSize);
     SetInAllParts(attack, &Line::WidthFactor, beamSize);
     SetInAllParts(attack, &Lightning::SizeFactor, beamSize);

@@ -7,6 +7,7 @@
 #include "battle/fight/Human.h"
 #include "battle/fight/StrikingAttack.h"
 #include "engine/sound/Sound.h"
+#include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
@@ -44,7 +45,9 @@ void Bullet::OnTouch(Collider& other) {
     Sound::Play("Hit", Owner());
     OnHit(other);
     remainingHits--;
-    if (remainingHits <= 0) EndFlight();
+    if (remainingHits > 0) return;
+    for (auto* trail : Owner().FindComponentsInChildren<Trail>()) trail->HasHit = true;
+    EndFlight();
 }
 
 Routine Bullet::EndFlightAfter(float duration) {

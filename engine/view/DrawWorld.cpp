@@ -36,7 +36,7 @@ void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen
 }
 
 // Draws the items in four layers. Between them, it draws all shadows, and what remains of shots that have disappeared:
-// light on the ground below the fighters, and trails and sparks above them.
+// traces on the ground below the markers of dangers, and trails and sparks above the fighters.
 void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
     auto drawItems = [&](auto isOrderInLayer) {
         for (const DrawItem& item : items)
@@ -44,13 +44,13 @@ void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& world
     };
     constexpr int maxFlatOrder = -2;
     drawItems([](int order) { return order <= maxFlatOrder; });  // puddles and other flat things
-    for (const DrawItem& item : items) item.DrawShadow();
-    drawItems([](int order) { return order > maxFlatOrder && order < 0; });  // markers on the ground
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingParticles(ParticleLayer::BelowFighters);
     }
-    drawItems([](int order) { return order == 0; });  // fighters and plants
+    for (const DrawItem& item : items) item.DrawShadow();
+    drawItems([](int order) { return order > maxFlatOrder && order < 0; });  // markers on the ground
+    drawItems([](int order) { return order == 0; });                         // fighters and plants
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingTrails();

@@ -74,20 +74,21 @@ int GetSeed(double startTime) {
     return int(std::lround(startTime * seedsPerSecond)) % seedCount;
 }
 
-// Returns how much of the width is left. `progress` is the elapsed fraction of the lifetime.
-float GetRemainingWidth(float progress) {
-    constexpr float shrinkStart = .8f;
-    return std::min(1.f, (1 - progress) / (1 - shrinkStart));
+// Returns how much of the width is left. `age` and `life` are in seconds.
+float GetRemainingWidth(float age, float life) {
+    constexpr float flashDuration = .15f, thinningDuration = .12f, endDuration = .12f, widthAfterFlash = .5f;
+    const float thinning = std::clamp((age - flashDuration) / thinningDuration, 0.f, 1.f);
+    return Lerp(1.f, widthAfterFlash, thinning) * std::min(1.f, (life - age) / endDuration);
 }
 }  // namespace
 
 void Lightning::OnEnable() { startTime = GetAnimationTime(Owner()).Now; }
 
 void Lightning::Draw(const Rect&, bool) {
-    const float progress = float(GetAnimationTime(Owner()).Now - startTime) / Life;
-    if (progress >= 1) return;
+    const auto age = float(GetAnimationTime(Owner()).Now - startTime);
+    if (age >= Life) return;
     const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
-    const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(progress);
+    const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(age, Life);
     const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, GetSeed(startTime));
     // Draws all lines, `relativeWidth` times as wide as the white ones.
     auto drawLayer = [&](float relativeWidth, ::Color color, auto drawRibbon) {

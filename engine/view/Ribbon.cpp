@@ -315,6 +315,7 @@ namespace {
 struct RemainingTrail {
     std::vector<Point> Points;  // in pixels, in world coordinates
     TrailStyle Style;
+    bool HasHit;
     bool FadesInClearing;
     double EndTime;
     float Duration;
@@ -327,19 +328,30 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws the shape of a hit. It grows while `remainingShare` falls from 1 to 0. `shareOfSize` is less than 1 while the
-// shape disappears.
-void DrawImpact(Point center, const TrailStyle& style, float remainingShare, float shareOfSize) {
-    constexpr float minSize = 1.8f, growth = .7f;             // multiples of the trail's width
+// Draws the shape of a hit: first a flash, then an open ring, in which the struck enemy is visible. The ring grows, and
+// shrinks quickly at the end. `progress` is the elapsed fraction of the time for which the hit is visible.
+void DrawImpact(Point center, const TrailStyle& style, float progress) {
+    constexpr float flashEnd = .27f, shrinkStart = .6f;       // fractions of this time
+    constexpr float minSize = 1.8f, growth = 1.1f;            // multiples of the trail's width
     constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
     constexpr float relativeCoreSize = .62f;
     constexpr float degreesPerPixel = 7;  // gives each hit another rotation
     constexpr Color white;
+    static const Picture openRing = Picture::FindOrUsePlaceholder("Impact/Open");
+    static const Picture lightOfRing = Picture::FindOrUsePlaceholder("Impact/OpenLight");
     const float trailWidth = std::clamp(style.Width.From, minTrailWidth, maxTrailWidth);
-    const float size = trailWidth * (minSize + growth * std::sqrt(1 - remainingShare)) * shareOfSize;
+    const float shareOfSize = std::min(1.f, (1 - progress) / (1 - shrinkStart));
+    const float length = trailWidth * (minSize + growth * std::sqrt(progress)) * shareOfSize;
+    const Vec size{length, length};
+    const Color color = style.Colors.Top;
     Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
-    style.Impact.Draw(Rect::FromCenter({}, {size, size}), style.Colors.Top);
-    style.Impact.Draw(Rect::FromCenter({}, Vec{size, size} * relativeCoreSize), white.WithAlpha(style.Colors.Top.A));
+    if (progress < flashEnd) {
+        style.Impact.Draw(Rect::FromCenter({}, size), color);
+        style.Impact.Draw(Rect::FromCenter({}, size * relativeCoreSize), white.WithAlpha(color.A));
+    } else {
+        openRing.Draw(Rect::FromCenter({}, size), style.Colors.Bottom.WithAlpha(color.A));
+        lightOfRing.Draw(Rect::FromCenter({}, size), Lerp(color, white.WithAlpha(color.A), .6f));
+    }
 }
 
 // Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
@@ -358,14 +370,13 @@ void DrawRemainingTrails() {
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
-        constexpr float shrinkStart = .35f;  // remaining share of the time
-        const float shareOfSize = std::min(1.f, remainingShare / shrinkStart);
         const ClearingScope clearing(trail.FadesInClearing);
         // The trail keeps its width and disappears before the shape of the hit, so that no thin line remains.
-        constexpr float trailEnd = .5f;  // remaining share of the time
+        constexpr float trailEnd = .4f, hitEnd = .25f;  // remaining shares of the time
         const float trailShare = (remainingShare - trailEnd) / (1 - trailEnd);
         if (trailShare > 0) DrawTrail(GetStartOfLine(trail.Points, trailShare), trail.Style);
-        DrawImpact(trail.Points.front(), trail.Style, remainingShare, shareOfSize);
+        const float hitProgress = (1 - remainingShare) / (1 - hitEnd);
+        if (trail.HasHit && hitProgress < 1) DrawImpact(trail.Points.front(), trail.Style, hitProgress);
     }
 }
 
@@ -382,9 +393,10 @@ void Trail::OnDisable() {
     const bool isInWorld = GetComponent<Box>() == nullptr;
     if (isInWorld && Remains > 0 && points.size() > 1) {
         RemainingTrail trail{.Style = GetStyle(Owner().WorldScale().X),
+                             .HasHit = HasHit,
                              .FadesInClearing = FadesInClearing,
-                             .EndTime = ::Time::Now() + Remains,
-                             .Duration = Remains};
+                             .EndTime = ::Time::Now() + Remains * RemainsFactor,
+                             .Duration = Remains * RemainsFactor};
         for (const TrailPoint& point : points) trail.Points.push_back(ToPixels(point.Position));
         trail.Scene = World::GetScene();
         RemoveExpiredTrails();  // limits their number while nothing is drawn

@@ -72,8 +72,8 @@ struct TrailStyle {
     Picture Impact;  // see Trail::Impact
 };
 
-// The tail of a comet, which follows a moving object. It has a white core and a glow. When the object
-// disappears, the tail remains for a moment and becomes shorter, and the shape of a hit appears at its start.
+// The tail of a comet, which follows a moving object. It has a white core and a glow. When the object disappears, the
+// tail remains for a moment and becomes shorter. If the object has hit something, the shape of a hit appears there.
 //
 //     trail    Trail .25 width=.3,0 color=#FFE9A0,#FF8A20
 class Trail : public EffectVisual {
@@ -81,18 +81,23 @@ public:
     float Time = .3f;  // seconds until a point of the trail disappears
     Range Width{.25f, 0};
     Gradient Color = Gradient(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
-    float Core = .3f;      // width of the white core, as a fraction of the trail's width
-    float Remains = .45f;  // seconds for which the trail is visible after the object has disappeared
+    float Core = .3f;     // width of the white core, as a fraction of the trail's width
+    float Remains = .8f;  // seconds for which the trail and the hit are visible after the object has disappeared
     Picture Impact = Picture::FindOrUsePlaceholder("Impact/Spark");  // white shape of a hit; gets the trail's color
     FIELDS(Time, Width, Color, Core, Remains, Impact)
-    float SizeFactor = 1;  // multiplies `Width` and `Time`
+    float SizeFactor = 1;     // multiplies `Width` and `Time`
+    float RemainsFactor = 1;  // multiplies `Remains`
+    bool HasHit = false;      // whether to show `Impact` when the object disappears
     ACTIONS(Clear)
 
     void Clear() { points.clear(); }
     void Draw(const Rect& area, bool isGrey) override;
 
 protected:
-    void OnEnable() override { Clear(); }
+    void OnEnable() override {
+        Clear();
+        HasHit = false;
+    }
     void OnDisable() override;
     void LateUpdate() override;
 

@@ -120,6 +120,24 @@ TEST(DrawWorldTest, TrailsRemainForAMomentAfterTheirObject) {
     EXPECT_EQ(CountVerticesOfWorld(), emptyScene) << "trails do not reach the next scene";
 }
 
+TEST(DrawWorldTest, OnlyShotsThatHitShowAHit) {
+    World::ReplaceScene("shots");
+    const int emptyScene = CountVerticesOfWorld();
+    for (bool hasHit : {true, false}) {
+        Object& shot = World::GetScene().AddChild("shot");
+        auto& trail = shot.AddComponent<Trail>();
+        for (int step = 0; step < 10; step++) {
+            shot.Position.X += .4f;
+            StepWorld();
+        }
+        trail.HasHit = hasHit;
+        shot.Destroy();
+        const int stepsUntilTrailHasGone = int(trail.Remains * .67f / Time::Step);
+        for (int step = 0; step < stepsUntilTrailHasGone; step++) StepWorld();
+        EXPECT_EQ(CountVerticesOfWorld() > emptyScene, hasHit);
+    }
+}
+
 TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
     auto shot = [](float width) {
         std::string file = testing::TempDir() + "beam.png";
