@@ -7,6 +7,7 @@
 #include "engine/view/Clearing.h"
 #include "engine/view/DrawOrder.h"
 #include "engine/view/EffectVisual.h"
+#include "engine/view/FadingTop.h"
 #include "engine/view/Ground.h"
 #include "engine/view/GroundLiquid.h"
 #include "engine/view/Particles.h"
@@ -27,11 +28,13 @@ Transform GetWorldPixelsToScreenTransform() {
     return Transform::Create(worldToScreen.Origin, {zoom, zoom});
 }
 
-// Draws an item. Some effects become transparent around the hero; see Clearing.
-void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen) {
+// Draws an item. Some effects become transparent around the hero, and some high objects where they hide fighters. See
+// Clearing and FadingTop.
+void DrawWithFading(const DrawItem& item, const Transform& worldPixelsToScreen) {
     const auto* effect = item.Content ? item.Content->As<EffectVisual>() : nullptr;
     const bool fadesInClearing = effect && effect->FadesInClearing;
     const ClearingScope clearing(fadesInClearing, worldPixelsToScreen);
+    const FadingTopScope top(item.Owner(), item.GetLocalArea(), item.ToScreen);
     item.Draw();
 }
 
@@ -40,7 +43,7 @@ void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen
 void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
     auto drawItems = [&](auto isOrderInLayer) {
         for (const DrawItem& item : items)
-            if (isOrderInLayer(item.Group.Order)) DrawWithClearing(item, worldPixelsToScreen);
+            if (isOrderInLayer(item.Group.Order)) DrawWithFading(item, worldPixelsToScreen);
     };
     constexpr int maxFlatOrder = -2;
     drawItems([](int order) { return order <= maxFlatOrder; });  // puddles and other flat things
@@ -59,6 +62,17 @@ void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& world
     drawItems([](int order) { return order > 0; });  // shots and explosions
 }
 
+// Lights the ground from the upper left, where the sun is. The opposite corner of the screen is in the shade.
+void DrawSunlight() {
+    constexpr Color light{1, .96f, .74f, .14f}, shade{.16f, .1f, .5f, .1f}, between{.5f, .5f, .5f, 0};
+    const Vec size = Renderer::GetScreenSize();
+    const Renderer::Vertex corners[] = {{.Position = {0, 0}, .Tint = light},
+                                        {.Position = {size.X, 0}, .Tint = between},
+                                        {.Position = {size.X, size.Y}, .Tint = shade},
+                                        {.Position = {0, size.Y}, .Tint = between}};
+    Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
+}
+
 // Darkens the parts of a very wide window that are outside of the viewport.
 void DarkenSides(const Rect& viewport) {
     if (viewport.X <= 0) return;
@@ -73,6 +87,7 @@ void DrawWorld() {
     const Transform worldPixelsToScreen = GetWorldPixelsToScreenTransform();
     const SceneContent scene = CollectFromBackToFront(World::GetScene(), worldPixelsToScreen);
     DrawGrounds(scene.Grounds, GetWorldToScreenTransform());
+    DrawSunlight();
     const GroundLiquidScope liquid(scene.Grounds, GetWorldToScreenTransform());
     DrawItemsAndRemains(scene.Items, worldPixelsToScreen);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
