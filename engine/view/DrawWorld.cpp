@@ -62,17 +62,6 @@ void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& world
     drawItems([](int order) { return order > 0; });  // shots and explosions
 }
 
-// Lights the ground from the upper left, where the sun is. The opposite corner of the screen is in the shade.
-void DrawSunlight() {
-    constexpr Color light{1, .96f, .74f, .14f}, shade{.16f, .1f, .5f, .1f}, between{.5f, .5f, .5f, 0};
-    const Vec size = Renderer::GetScreenSize();
-    const Renderer::Vertex corners[] = {{.Position = {0, 0}, .Tint = light},
-                                        {.Position = {size.X, 0}, .Tint = between},
-                                        {.Position = {size.X, size.Y}, .Tint = shade},
-                                        {.Position = {0, size.Y}, .Tint = between}};
-    Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
-}
-
 // Darkens the parts of a very wide window that are outside of the viewport.
 void DarkenSides(const Rect& viewport) {
     if (viewport.X <= 0) return;
@@ -87,7 +76,6 @@ void DrawWorld() {
     const Transform worldPixelsToScreen = GetWorldPixelsToScreenTransform();
     const SceneContent scene = CollectFromBackToFront(World::GetScene(), worldPixelsToScreen);
     DrawGrounds(scene.Grounds, GetWorldToScreenTransform());
-    DrawSunlight();
     const GroundLiquidScope liquid(scene.Grounds, GetWorldToScreenTransform());
     DrawItemsAndRemains(scene.Items, worldPixelsToScreen);
     if (const Camera* camera = Camera::GetCurrent()) DarkenSides(camera->GetViewport());
