@@ -17,6 +17,7 @@ COMPONENT(AlertBorder);
 namespace {
 constexpr Color red{1, .23f, .19f}, lightRed{1, .36f, .33f, .6f}, transparentRed{1, .2f, .16f, .5f}, white;
 constexpr Color redOverEnemies{1, .18f, .18f, .38f};  // connects both sides of the border in a crowd
+constexpr Color thinRed{1, .2f, .16f, .7f};           // of strips that are less urgent
 constexpr float whiteWidth = .08f, redWidth = .07f;   // width of the lines around the strip, in units
 constexpr float gapToTarget = .95f;                   // units; prevents borders from hiding the hero
 
@@ -36,6 +37,12 @@ Polygon MakeArrow(const Object& strip, float length) {
         arrow = CutAtLine(arrow, Point() + startToWall, startToWall);
     }
     return arrow;
+}
+
+// Returns a polygon whose width is a fraction `share` of the original width.
+Polygon MakeNarrower(Polygon polygon, float share) {
+    for (Point& corner : polygon) corner.Y *= share;
+    return polygon;
 }
 
 // Draws a red line with a white line around it.
@@ -113,26 +120,24 @@ bool AlertSkill::WillPassNearTarget() const {
     return target.X > 0 && target.X < longestCharge && distanceFromCenterLine < Owner().Scale.Y / 2 + maxGap;
 }
 
-Color AlertSkill::GetFillingColor(Color color) const {
-    constexpr float opacityIfLessUrgent = .4f;
-    return color.WithAlpha(color.A * (IsUrgent() ? 1 : opacityIfLessUrgent));
-}
-
 void AlertSkill::Draw(const Rect&, bool) {
-    if (!IsShown()) return;
+    if (!IsUrgent()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
-    DrawPolygon(Owner(), arrow, GetFillingColor(lightRed));
-    Polygon filledPart = arrow;
-    for (Point& corner : filledPart) corner.Y *= filledShare;
-    DrawPolygon(Owner(), filledPart, GetFillingColor(transparentRed));
-    if (IsUrgent()) DrawWarningOutline(Owner(), arrow, /*startX=*/0);
+    DrawPolygon(Owner(), arrow, lightRed);
+    DrawPolygon(Owner(), MakeNarrower(arrow, filledShare), transparentRed);
+    DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
 void AlertSkill::DrawBorder() const {
     if (!IsShown()) return;
     const Polygon arrow = MakeArrow(Owner(), GetVisibleEnd());
-    DrawPolygon(Owner(), CutAtLine(arrow, {borderStart, 0}, {-1, 0}), GetFillingColor(redOverEnemies));
-    if (!IsUrgent()) return;
+    const Polygon arrowBesideAttacker = CutAtLine(arrow, {borderStart, 0}, {-1, 0});
+    if (!IsUrgent()) {
+        constexpr float minShare = .12f, maxShare = .4f;  // of the strip's width
+        DrawPolygon(Owner(), MakeNarrower(arrowBesideAttacker, Lerp(minShare, maxShare, filledShare)), thinRed);
+        return;
+    }
+    DrawPolygon(Owner(), arrowBesideAttacker, redOverEnemies);
     DrawWarningOutline(Owner(), arrow, borderStart);
     DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
 }

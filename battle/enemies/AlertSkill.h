@@ -8,8 +8,8 @@
 //
 // A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
 // charges. If many enemies attack at once, only the strips of the closest ones are always visible. Another strip
-// appears when its direction is locked, and only while the attack would hit the target or pass close to it. It is paler
-// and has no border.
+// appears when its direction is locked, and only while the attack would hit the target or pass close to it. It is a
+// thin arrow without a border, which gets wider until the attack starts.
 class AlertSkill : public Visual {
 public:
     float MaxVisibleLength = 1000;  // of the part beyond the attacker's picture, in units
@@ -41,7 +41,6 @@ private:
     bool IsUrgent() const;
     bool IsShown() const;
     bool WillPassNearTarget() const;
-    Color GetFillingColor(Color color) const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units

@@ -49,7 +49,9 @@ static void DrawHardOutline(const Object& strip, const Polygon& polygon, float l
 }
 
 void DrawOutline(const Object& strip, const Polygon& polygon, float lineWidth, float startX, Color color) {
-    constexpr float edgeWidth = .012f, edgeAlpha = .4f;
-    DrawHardOutline(strip, Shrink(polygon, -edgeWidth), lineWidth + 2 * edgeWidth, startX, color.WithAlpha(edgeAlpha));
+    // Together, several transparent lines of different widths look like a smooth edge.
+    constexpr float edgeWidths[] = {.018f, .012f, .006f}, edgeAlpha = .3f;
+    for (float width : edgeWidths)
+        DrawHardOutline(strip, Shrink(polygon, -width), lineWidth + 2 * width, startX, color.WithAlpha(edgeAlpha));
     DrawHardOutline(strip, polygon, lineWidth, startX, color);
 }

@@ -1,20 +1,24 @@
 #include "engine/screen/Image.h"
 
-// Draws a soft shadow on the ground. It starts at the foot of a standing picture and falls to the right, because the
-// sun is in the upper left.
+// Draws the shadow of a standing picture. It has the shape of the picture, starts at its foot and falls to the lower
+// right, because the sun is in the upper left.
 class CastShadow : public Visual {
 public:
-    float Bottom = .46f;  // distance from the center of the picture to the ground, in heights
-    float Height = .34f;  // height of the shadow, as a fraction of the picture's width; low for fences and gates
-    FIELDS(Bottom, Height)
+    float Bottom = .42f;  // distance from the center of the picture to the ground, as a fraction of its height
+    FIELDS(Bottom)
 
     void DrawShadow(const Rect&) override {
-        static const Picture shadow = Picture::Find("Map/Shadow");
-        if (!shadow) return;
-        constexpr float relativeWidth = 1.1f, relativeOffset = .13f;
-        const Vec size = GetComponent<Image>()->Pic.Size();
-        const Point center{size.X * relativeOffset, size.Y * Bottom};
-        shadow.Draw(Rect::FromCenter(center, {size.X * relativeWidth, size.X * Height}));
+        constexpr float length = .36f, slant = .42f;  // down and to the right, as fractions of the picture's height
+        constexpr Color dark{.12f, .09f, .28f};
+        constexpr float opacity = .26f;
+        const Picture& picture = GetComponent<Image>()->Pic;
+        const float foot = picture.Size().Y * Bottom;
+        const Transform fallToGround{{1, 0}, {-slant, -length}, {slant * foot, (1 + length) * foot}};
+        DrawOptions options;
+        options.Tint.A = opacity;
+        options.Flash = dark;
+        Renderer::TransformScope transform(fallToGround);
+        picture.Draw(Point(), options);
     }
 };
 COMPONENT(CastShadow);

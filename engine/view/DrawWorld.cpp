@@ -7,6 +7,7 @@
 #include "engine/view/Clearing.h"
 #include "engine/view/DrawOrder.h"
 #include "engine/view/EffectVisual.h"
+#include "engine/view/FadingTop.h"
 #include "engine/view/Ground.h"
 #include "engine/view/GroundLiquid.h"
 #include "engine/view/Particles.h"
@@ -27,11 +28,13 @@ Transform GetWorldPixelsToScreenTransform() {
     return Transform::Create(worldToScreen.Origin, {zoom, zoom});
 }
 
-// Draws an item. Some effects become transparent around the hero; see Clearing.
-void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen) {
+// Draws an item. Some effects become transparent around the hero, and some high objects where they hide fighters. See
+// Clearing and FadingTop.
+void DrawWithFading(const DrawItem& item, const Transform& worldPixelsToScreen) {
     const auto* effect = item.Content ? item.Content->As<EffectVisual>() : nullptr;
     const bool fadesInClearing = effect && effect->FadesInClearing;
     const ClearingScope clearing(fadesInClearing, worldPixelsToScreen);
+    const FadingTopScope top(item.Owner(), item.GetLocalArea(), item.ToScreen);
     item.Draw();
 }
 
@@ -40,7 +43,7 @@ void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen
 void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
     auto drawItems = [&](auto isOrderInLayer) {
         for (const DrawItem& item : items)
-            if (isOrderInLayer(item.Group.Order)) DrawWithClearing(item, worldPixelsToScreen);
+            if (isOrderInLayer(item.Group.Order)) DrawWithFading(item, worldPixelsToScreen);
     };
     constexpr int maxFlatOrder = -2;
     drawItems([](int order) { return order <= maxFlatOrder; });  // puddles and other flat things

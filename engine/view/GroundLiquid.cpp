@@ -124,8 +124,8 @@ GroundLiquidScope::GroundLiquidScope(std::span<const Ground* const> grounds, con
 GroundLiquidScope::~GroundLiquidScope() { visible.reset(); }
 
 bool IsLava(Color liquid) {
-    constexpr float minRed = .85f, minWarmth = .35f;
-    return liquid.R > minRed && liquid.R - liquid.B > minWarmth;
+    constexpr float minRed = .5f, minRedness = .25f;  // mud is less red
+    return liquid.R > minRed && liquid.R - liquid.G > minRedness;
 }
 
 std::optional<Color> FindLiquidAt(Point position) {

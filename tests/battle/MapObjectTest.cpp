@@ -9,6 +9,7 @@
 #include "content/Loot.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
+#include "engine/view/FadingTop.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Loot.h"
@@ -143,6 +144,18 @@ TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
         }
         EXPECT_LE(Distance(fighter.Position(), destination), .2f) << startX;
     }
+}
+
+TEST_F(MapObjectTest, HighObjectsBecomeTransparentAboveFightersBehindThem) {
+    const FadingTop& top = *Spawn("Map/Windmill").Find("content")->GetComponent<FadingTop>();
+    Human& fighter = CreateFighter({0, 1.2f});
+    auto isTransparent = [&] {
+        for (int step = 0; step < Time::StepsPerSecond; step++) StepWorld();
+        return top.GetStrength() > 0;
+    };
+    EXPECT_TRUE(isTransparent());
+    fighter.Owner().Position = {0, -2};
+    EXPECT_FALSE(isTransparent()) << "the fighter stands in front of the windmill";
 }
 
 TEST_F(MapObjectTest, GatesBecomeTransparentOnlyNearTheHero) {

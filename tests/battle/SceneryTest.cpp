@@ -11,6 +11,7 @@
 #include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
+#include "engine/view/FadingTop.h"
 #include "engine/view/GroundTheme.h"
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
@@ -56,7 +57,7 @@ TEST(Scenery, AllPlansLeaveRoomToFight) {
     for (auto& error : errors) ADD_FAILURE() << error.ToText();
 }
 
-// The heads of fighters behind an obstacle stay visible. Only gates are higher; they become transparent.
+// The heads of fighters behind an obstacle stay visible. Only objects that become transparent are higher.
 TEST(Scenery, IsTooLowToHideFighters) {
     // World units above the object's position. Fighters touch obstacles with their waists, but can stand directly
     // behind plants.
@@ -66,7 +67,9 @@ TEST(Scenery, IsTooLowToHideFighters) {
     for (auto& line : LoadMarkup("assets/places.txt", errors)) {
         CreateScenery(*GroundPlan::Find(line.Name));
         for (auto& prop : World::GetScene().Find("scenery")->Children()) {
-            if (prop->GetComponent<BlurSprites>()) continue;
+            const bool becomesTransparent =
+                prop->GetComponent<BlurSprites>() || !prop->FindComponentsInChildren<FadingTop>().empty();
+            if (becomesTransparent) continue;
             const float maxHeight = prop->GetComponent<Collider>() ? maxObstacleHeight : maxPlantHeight;
             for (Image* image : prop->FindComponentsInChildren<Image>()) {
                 const auto* sorting = image->Owner().GetComponent<SortingGroup>();
