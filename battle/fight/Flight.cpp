@@ -33,6 +33,11 @@ Tween RunEveryStep(Object& object, std::function<void()> callback) {
     });
 }
 
+Tween CallAfterDelay(Object& object, float delay, std::function<void()> callback) {
+    auto changeNothing = [](float) {};  // only the end of the animation matters
+    return Animate(object, {.Seconds = delay}, changeNothing).OnComplete(std::move(callback));
+}
+
 Tween FlyForward(Object& object, float speed) {
     return RunEveryStep(object, [&object, speed] {
         object.Position += Direction::FromDegrees(object.Rotation) * (speed * Time::Delta());

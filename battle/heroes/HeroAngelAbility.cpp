@@ -23,27 +23,28 @@ private:
     Routine Activate(Evolutions evolutions) override {
         RunAbilityRoutine(DropRow(evolutions));
         if (evolutions[Ultimate]) {
-            countAttack++;
-            const bool isLargeBellDue = countAttack % settings.AttacksPerLargeBell() == 0;
+            const int attackNumber = CountAttack();
+            const bool isLargeBellDue = attackNumber % settings.AttacksPerLargeBell() == 0;
             if (isLargeBellDue) DropLargeBellAndCircle(hero->Position());
         }
         co_return;
     }
+    // Counts an attack with the ultimate, and returns its number. The first attack has the number 1.
+    int CountAttack() { return ++countAttack; }
 
     Routine DropRow(Evolutions evolutions) {
         const int bellCount = settings.BellsPerRow() + (evolutions[LongerRow] ? settings.AdditionalBells() : 0);
-        const Direction rowDirection = ChooseRowDirection(evolutions);
+        const Vec toNextBell = ChooseRowDirection(evolutions) * settings.BellSpacing();
         Point position = GetProjectileOrigin();
-        for (int bellIndex = 0; bellIndex < bellCount; bellIndex++) {
-            if (bellIndex > 0) {
-                position += rowDirection * settings.BellSpacing();
-                co_await Seconds(settings.BellInterval());
-            }
+        Drop(settings.BellOfRow(), position);
+        for (int i = 1; i < bellCount; i++) {
+            co_await Seconds(settings.BellInterval());
+            position += toNextBell;
             Drop(settings.BellOfRow(), position);
         }
         if (evolutions[Circle]) {
             co_await Seconds(settings.CircleDelay());
-            ShowCircle(settings.CircleAfterRow(), position);
+            StrikeWithCircle(settings.CircleAfterRow(), position);
         }
     }
 
@@ -65,22 +66,23 @@ private:
         Drop(bell, position);
     }
 
+    // Drops a bell, or a circle of bells. It strikes when it has reached the ground.
     void Drop(const Bell& bell, Point position) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * bell.DamageFactor);
         Sound::Play("slash", Owner());
-        SpawnDelayedBlast(bell.Prefab, position, strike,
+        SpawnDelayedBlast(bell.Prefab, position, CreateBellStrike(bell),
                           {.Size = bell.Size * GetSize(), .Delay = settings.FallDuration()});
     }
 
-    // Strikes with a circle of bells that does not have to fall first.
-    void ShowCircle(const Bell& circle, Point position) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * circle.DamageFactor);
+    // Strikes with a circle of bells that appears on the ground.
+    void StrikeWithCircle(const Bell& circle, Point position) const {
         Sound::Play("slash", Owner());
-        SpawnBlast(circle.Prefab, position, strike, circle.Size * GetSize());
+        SpawnBlast(circle.Prefab, position, CreateBellStrike(circle), circle.Size * GetSize());
     }
 
+    Strike CreateBellStrike(const Bell& bell) const { return MakeStrike(GetFullDamage() * bell.DamageFactor); }
+
     HeroAngelSettings settings;
-    int countAttack = 0;  // attacks with the ultimate
+    int countAttack = 0;
 };
 COMPONENT(HeroAngelAbility);
 }  // namespace

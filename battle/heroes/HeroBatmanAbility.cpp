@@ -31,7 +31,7 @@ private:
     // The letter disappears at the end of its flight, or as soon as the hero's object is destroyed.
     Routine ThrowLetter(float startAngle, Evolutions evolutions) {
         const Template& letterTemplate = settings.Letter(evolutions[Fiery], evolutions[Larger]);
-        const Strike strike = MakeStrike(GetBaseDmg());
+        const Strike strike = MakeStrike(GetFullDamage());
         Object& letter =
             Bullet::Spawn(letterTemplate, GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize()).Owner();
         ScopedHold letterHold = Pool::KeepSpawned(letter);
@@ -60,7 +60,7 @@ private:
     }
 
     void LeaveFlames(Object& letter, bool isLarge) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.FlameDamageFactor());
         LeaveFlameTrail(letter, settings.Flame(), strike,
                         {.Spacing = settings.FlameSpacing(isLarge),
                          .Flame = {.Size = settings.FlameSize(isLarge), .Duration = settings.FlameDuration()}});

@@ -28,13 +28,12 @@ private:
         co_return;
     }
 
-    // Returns the time between the starts of two attacks, because Activate() does not wait for the throws. The hero's
-    // cooldown bonuses do not apply. An ultimate has no cooldown: an attack of three rounds contains two delays between
-    // rounds, so the next attack starts together with the last throw, and the splashes never stop.
+    // Returns the time between the starts of two attacks: the duration of the throws, and then a cooldown, to which the
+    // hero's bonuses do not apply. Attacks of the ultimate follow each other without a cooldown.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         const int throwCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
-        const float cooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
-        return settings.ThrowInterval() * float(throwCount) + roundDelay + cooldown;
+        const float timeAfterThrows = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
+        return settings.ThrowInterval() * float(throwCount) + roundDelay + timeAfterThrows;
     }
 
     int GetSplashesPerRound(const Evolutions& evolutions) const {
@@ -58,35 +57,31 @@ private:
 
     void ThrowSplash(float angle, const Evolutions& evolutions) {
         const Point start = GetProjectileOrigin() + Direction::FromDegrees(angle) * settings.StartDistanceFromHero();
-        const Strike strike = CreateSplashStrike(evolutions);
-        Bullet& splash = Bullet::Spawn(GetSplashTemplate(evolutions), start, strike, Bullet::UnlimitedHits, GetSize());
-        if (evolutions[Ultimate]) AddUltimateEffect(splash);
+        Bullet& splash = evolutions[Ultimate] ? SpawnUltimateSplash(start, evolutions)
+                                              : SpawnSplash(settings.NormalSplash(), start, evolutions);
         splash.Fly(angle, settings.SplashSpeed());
     }
 
-    Strike CreateSplashStrike(const Evolutions& evolutions) const {
+    Bullet& SpawnSplash(const Template& splashTemplate, Point start, const Evolutions& evolutions) const {
         constexpr float freezeDuration = 1;  // seconds, without bonuses
-        Strike strike = MakeStrike(GetBaseDmg());
+        Strike strike = MakeStrike(GetFullDamage());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
         strike.Burn = evolutions[Burning] ? settings.BurnDamageFactor() : NoBurn;
-        return strike;
+        return Bullet::Spawn(splashTemplate, start, strike, Bullet::UnlimitedHits, GetSize());
     }
 
-    const Template& GetSplashTemplate(const Evolutions& evolutions) const {
-        if (!evolutions[Ultimate]) return settings.NormalSplash();
-        return HasMergedLightning() ? settings.LightningSplash() : settings.RocketSplash();
-    }
-
-    // Whether the ultimate calls lightning. Otherwise, it launches rockets.
-    bool HasMergedLightning() const { return hero->IsMergedIntoUltimate(settings.LightningAbilityIndex()); }
-
-    void AddUltimateEffect(Bullet& splash) {
-        if (HasMergedLightning()) {
-            const Strike lightning = MakeNonCriticalStrike(GetBaseDmg() * settings.LightningDamageFactor());
-            splash.GetComponent<Discharge>()->SetBolt(lightning);
-        } else {
-            splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
+    // The effect depends on the ability that the ultimate was merged with.
+    Bullet& SpawnUltimateSplash(Point start, const Evolutions& evolutions) {
+        const bool callsLightning = hero->IsMergedIntoUltimate(settings.LightningAbilityIndex());
+        if (callsLightning) {
+            Bullet& splash = SpawnSplash(settings.LightningSplash(), start, evolutions);
+            const float damage = GetFullDamage() * settings.LightningDamageFactor();
+            splash.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(damage));
+            return splash;
         }
+        Bullet& splash = SpawnSplash(settings.RocketSplash(), start, evolutions);
+        splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
+        return splash;
     }
 
     // Called when a splash has hit a target.
@@ -98,7 +93,7 @@ private:
     }
 
     void LaunchRocket(Point start) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.RocketDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.RocketDamageFactor());
         Charge& rocket = Charge::Spawn(settings.Rocket(), start, strike);
         rocket.FlyTo(GetFreePositionAround(start, settings.RocketRange()), settings.RocketSpeed());
         Sound::Play("rocket", Owner());

@@ -22,16 +22,17 @@ private:
     float GetInitialDelay() const override { return settings.InitialDelay(); }
 
     struct BeamParams {
-        float AngleOffset;     // degrees between the hero's heading and the beam
-        float Duration;        // seconds
-        bool IsMuted = false;  // true for the second beam, so that the sound does not play twice
+        float AngleOffset;  // degrees between the hero's heading and the beam
+        float Duration;     // seconds
+        bool HasSound;
     };
 
+    // Only the main beam has a sound, so that it does not play twice.
     Routine Activate(Evolutions evolutions) override {
         constexpr float forwards = 0, backwards = 180;  // degrees
         const float duration = settings.BeamDuration();
-        const BeamParams mainBeam{.AngleOffset = forwards, .Duration = GetDuration(duration)};
-        const BeamParams secondBeam{.AngleOffset = backwards, .Duration = duration, .IsMuted = true};
+        const BeamParams mainBeam{.AngleOffset = forwards, .Duration = GetDuration(duration), .HasSound = true};
+        const BeamParams secondBeam{.AngleOffset = backwards, .Duration = duration, .HasSound = false};
         RunUntilHeroDies(RunBeam(mainBeam, evolutions));
         if (evolutions[Ultimate]) RunUntilHeroDies(RunBeam(secondBeam, evolutions));
         co_return;
@@ -40,17 +41,10 @@ private:
     Routine RunBeam(BeamParams params, Evolutions evolutions) {
         StraightXRay& beam = SpawnBeam(evolutions);
         ScopedHold beamHold = Pool::KeepSpawned(beam.Owner());
-        beam.StartPausableBeam(MakeStrike(GetBaseDmg()));
-        if (params.IsMuted) beam.GetComponent<AudioSource>()->Stop();
-        Object& warmPicture = *beam.Owner().Find("warm");
-        Object& coldPicture = *beam.Owner().Find("cold");  // replaces the warm picture while the beam slows enemies
+        beam.StartPausableBeam(MakeStrike(GetFullDamage()));
+        if (!params.HasSound) beam.GetComponent<AudioSource>()->Stop();  // the template starts it
         for (float age = 0; age < params.Duration; age += Time::Delta()) {
-            const bool burnsTargets = evolutions[Burning] && IsBurningPhase(age, evolutions);
-            const bool slowsTargets = evolutions[Slowing] && !burnsTargets;
-            beam.Burn = burnsTargets ? settings.BurnDamageFactor() : NoBurn;
-            beam.Slow = slowsTargets ? CreateSlow() : SlowData{};
-            warmPicture.SetActive(!slowsTargets);
-            coldPicture.SetActive(slowsTargets);
+            SetEffect(beam, GetEffect(age, evolutions));
             FollowHero(beam, age, params.AngleOffset);
             co_await NextStep();
         }
@@ -65,15 +59,26 @@ private:
         return beam;
     }
 
-    // A beam that can burn and slow enemies alternates between both effects, and burns them first.
-    bool IsBurningPhase(float beamAge, const Evolutions& evolutions) const {
-        if (!evolutions[Slowing]) return true;
-        const int phase = int(beamAge / settings.EffectChangeInterval());
-        return phase % 2 == 0;
+    enum class Effect { None, Burns, Slows };
+
+    // Returns the additional effect of a beam at a certain age. With both branches, the effects take turns.
+    Effect GetEffect(float beamAge, const Evolutions& evolutions) const {
+        if (evolutions[Burning] && evolutions[Slowing]) {
+            const int phase = int(beamAge / settings.EffectChangeInterval());
+            return phase % 2 == 0 ? Effect::Burns : Effect::Slows;
+        }
+        if (evolutions[Burning]) return Effect::Burns;
+        return evolutions[Slowing] ? Effect::Slows : Effect::None;
     }
 
-    SlowData CreateSlow() const {
-        return MakeIcySlow(ObjectTag::Hero, settings.SlowdownFraction(), settings.SlowDuration());
+    // The template contains two pictures of the beam, `warm` and `cold`.
+    void SetEffect(StraightXRay& beam, Effect effect) const {
+        const bool isSlowing = effect == Effect::Slows;
+        beam.Burn = effect == Effect::Burns ? settings.BurnDamageFactor() : NoBurn;
+        beam.Slow =
+            isSlowing ? MakeIcySlow(ObjectTag::Hero, settings.SlowdownFraction(), settings.SlowDuration()) : SlowData{};
+        beam.Owner().Find("warm")->SetActive(!isSlowing);
+        beam.Owner().Find("cold")->SetActive(isSlowing);
     }
 
     // Moves and turns the beam with the hero. A duration bonus only keeps the beam visible for longer. The beam does

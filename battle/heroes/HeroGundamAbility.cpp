@@ -38,22 +38,30 @@ private:
 
     Routine Hover(int droneIndex) {
         constexpr float driftInterval = 3;  // seconds between two changes of the direction
-        Object& drone = Pool::Spawn(settings.Drone(), World::GetScene());
+        Object& drone = SpawnDrone();
         ScopedHold droneHold = Pool::KeepSpawned(drone);
-        drone.SetWorldPosition(GetProjectileOrigin());
-        drone.Scale = Vec{1, 1} * settings.DroneSize();
         ScopedHold shootingHold = StartStoppableAbilityRoutine(ShootRepeatedly(&drone));
-        Object& plainFigure = *drone.Find("plain");
-        Object& armedFigure = *drone.Find("armed");
         Repetition driftChange(driftInterval);
         Vec drift;
         for (float age = 0;; age += Time::Delta()) {
             if (driftChange.StartNextIfDue(age)) drift = GetRandomDirection() * settings.MaxDrift();
             MoveSmoothlyTowards(drone, GetPositionAroundHero(droneIndex) + drift);
-            plainFigure.SetActive(!HasUltimate());
-            armedFigure.SetActive(HasUltimate());
+            ShowFigure(drone);
             co_await NextStep();
         }
+    }
+
+    Object& SpawnDrone() const {
+        Object& drone = Pool::Spawn(settings.Drone(), World::GetScene());
+        drone.SetWorldPosition(GetProjectileOrigin());
+        drone.Scale = Vec{1, 1} * settings.DroneSize();
+        return drone;
+    }
+
+    // The drones are armed as long as the hero has the ultimate.
+    void ShowFigure(Object& drone) const {
+        drone.Find("plain")->SetActive(!HasUltimate());
+        drone.Find("armed")->SetActive(HasUltimate());
     }
 
     Point GetPositionAroundHero(int droneIndex) const {
@@ -67,14 +75,10 @@ private:
     }
 
     Routine ShootRepeatedly(Object* drone) {
-        Repetition shot(settings.ShotInterval());
-        float beamReadyAge = 0;  // age of the drone at the end of the beam's cooldown
+        Repetition bullet(settings.ShotInterval()), beam(settings.BeamCooldown());
         for (float age = 0;; age += Time::Delta()) {
-            if (shot.StartNextIfDue(age)) ShootBullet(*drone);
-            if (HasUltimate() && age >= beamReadyAge) {
-                FireBeam(drone->WorldPosition());
-                beamReadyAge = age + settings.BeamCooldown();
-            }
+            if (bullet.StartNextIfDue(age)) ShootBullet(*drone);
+            if (HasUltimate() && beam.RestartIfDue(age)) FireBeam(drone->WorldPosition());
             co_await NextStep();
         }
     }
@@ -91,7 +95,7 @@ private:
         const Collider* target = FindTarget(start);
         if (!target) return;
         const Vec toTarget = target->Owner().WorldPosition() - start;
-        drone.Scale.X = toTarget.X > 0 ? settings.DroneSize() : -settings.DroneSize();  // faces the target
+        FaceTowards(drone, toTarget.X);
         const Evolutions evolutions = GetUnlockedEvolutions();
         const int hitCount = evolutions[Piercing] ? settings.PiercingHitCount() : 1;
         const Strike strike = CreateBulletStrike(*target, evolutions);
@@ -100,10 +104,14 @@ private:
         bullet.Fly(toTarget.AngleDegrees(), settings.BulletSpeed());
     }
 
+    void FaceTowards(Object& drone, float directionX) const {
+        drone.Scale.X = directionX > 0 ? settings.DroneSize() : -settings.DroneSize();
+    }
+
     Strike CreateBulletStrike(const Collider& target, const Evolutions& evolutions) const {
         const float targetFactor =
             SelectDamageFactor(target, settings.EliteAndBossDamageFactor(), settings.HeroDamageFactor());
-        Strike strike = MakeStrike(GetBaseDmg() * settings.BulletDamageFactor() * targetFactor);
+        Strike strike = MakeStrike(GetFullDamage() * settings.BulletDamageFactor() * targetFactor);
         if (evolutions[Critical]) strike.Damage.RateCrit += settings.AdditionalCritChance();
         if (evolutions[Slowing])
             strike.Slow = MakeIcySlow(ObjectTag::Hero, settings.SlowdownFraction(), settings.SlowDuration());
@@ -116,7 +124,7 @@ private:
         auto& beam = *Pool::Spawn<StraightXRay>(settings.Beam(), World::GetScene());
         beam.Owner().SetWorldPosition(dronePosition);
         beam.Owner().Scale = Vec{1, 1} * GetSize();
-        beam.StartBeam(MakeNonCriticalStrike(GetBaseDmg() * settings.BeamDamageFactor()));
+        beam.StartBeam(MakeNonCriticalStrike(GetFullDamage() * settings.BeamDamageFactor()));
         beam.Follow(target, dronePosition);
         Sound::Play("laser", Owner());
     }

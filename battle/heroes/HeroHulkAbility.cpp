@@ -25,7 +25,7 @@ private:
     // Returns the minimum time between two shock waves in seconds. Landings during this time have no effect.
     float GetActivationInterval(const Evolutions&) const override { return .3f; }
 
-    // Reads the evolutions after the landing, because they may have changed while the ability was waiting.
+    // Reads the evolutions again after the landing, because they may have changed while the ability was waiting.
     Routine Activate(Evolutions) override {
         ObserveJumps();
         co_await Until([this] { return HasJustLanded(); });
@@ -51,13 +51,16 @@ private:
         return Time::Now() - lastLandingTime < maxSteps * Time::Step;
     }
 
-    // Called at the end of each jump. Lets the hero jump higher if the next landing is the last one of its series,
-    // which causes the strongest shock wave.
+    // Called at the end of each jump. The hero jumps higher before the strongest shock wave.
     void OnAnimationCompleted(const std::string& animation) {
-        const bool hasCrescendo = GetUnlockedEvolutions()[Crescendo];
-        const bool isLastOfSeriesNext = GetPositionInSeries(jumpCount + 1) == settings.JumpsPerSeries();
-        if (animation == "Move" && hasCrescendo && isLastOfSeriesNext) observedFigure->Play("Move_Strong");
         if (animation == "Move_Strong") observedFigure->PlayLooping("Move");
+        else if (animation == "Move" && IsStrongestShockWaveNext()) observedFigure->Play("Move_Strong");
+    }
+
+    // The last shock wave of each series is the strongest.
+    bool IsStrongestShockWaveNext() const {
+        const bool isLastOfSeriesNext = GetPositionInSeries(jumpCount + 1) == settings.JumpsPerSeries();
+        return GetUnlockedEvolutions()[Crescendo] && isLastOfSeriesNext;
     }
 
     // Returns the position of a jump in its series. Both start at 1.
@@ -77,7 +80,7 @@ private:
 
     void CreateShockWave(int strength, bool isStunning) const {
         constexpr float volume = .4f;
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ShockWaveDamageFactor(strength));
+        Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.ShockWaveDamageFactor(strength));
         if (isStunning) {
             strike.Force = settings.StunPushForce();
             strike.Stun = settings.StunDuration();
@@ -87,7 +90,7 @@ private:
     }
 
     void CreateAftershock(float size) const {
-        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.AftershockDamageFactor());
+        const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.AftershockDamageFactor());
         Overlap& area = SpawnBlast(settings.Aftershock(), hero->Position(), strike, size);
         Pool::ReleaseAfter(area.Owner(), GetDuration(settings.AftershockDuration()));
     }
@@ -102,7 +105,7 @@ private:
 
     void ExplodeOnEachRay(Point center, float distance) const {
         const float size = GetSize(settings.ExplosionSize()) * GetSize();  // size bonuses count twice for explosions
-        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
+        const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.ExplosionDamageFactor());
         for (int ray = 0; ray < settings.RaysPerStar(); ray++) {
             const Direction direction = GetEvenlySpacedDirection(ray, settings.RaysPerStar());
             SpawnBlast(settings.Explosion(), center + direction * distance, strike, size);

@@ -89,7 +89,7 @@ private:
     }
 
     void HitTarget(const Human& target, float strength, const Evolutions& evolutions) const {
-        Strike strike = MakeStrike(GetBaseDmg() * strength);
+        Strike strike = MakeStrike(GetFullDamage() * strength);
         if (evolutions[Slowing])
             strike.Slow = MakeIcySlow(ObjectTag::IceSlow, settings.SlowdownFraction(), settings.SlowDuration());
         Pool::Spawn(settings.Impact(), World::GetScene()).SetWorldPosition(target.Position());

@@ -63,7 +63,7 @@ private:
     }
 
     Bullet& Shoot(const Template& bulletTemplate, float angle, int hitCount) const {
-        const Strike strike = MakeStrike(GetBaseDmg());
+        const Strike strike = MakeStrike(GetFullDamage());
         Bullet& bullet = Bullet::Spawn(bulletTemplate, GetProjectileOrigin(), strike, hitCount, GetSize());
         bullet.Fly(angle, settings.BulletSpeed());
         return bullet;
@@ -71,8 +71,8 @@ private:
 
     void Explode(Collider& hitTarget) {
         const Point position = hitTarget.Owner().WorldPosition();
-        const Strike explosionStrike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
-        const Strike flameStrike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
+        const Strike explosionStrike = MakeNonCriticalStrike(GetFullDamage() * settings.ExplosionDamageFactor());
+        const Strike flameStrike = MakeStrike(GetFullDamage() * settings.FlameDamageFactor());
         Overlap& explosion = SpawnBlast(settings.Explosion(), position, explosionStrike, settings.ExplosionSize());
         SpawnFlamesAfterBlast(explosion, settings.Flames(), flameStrike,
                               {.Size = settings.FlameSize(), .Duration = settings.FlameDuration()});

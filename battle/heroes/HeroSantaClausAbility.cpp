@@ -58,7 +58,7 @@ private:
     }
 
     Strike CreateExplosionStrike(const Evolutions& evolutions) const {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
+        Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.ExplosionDamageFactor());
         strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
         return strike;
     }
@@ -66,18 +66,18 @@ private:
     // A Charge only damages by its explosion. So the template of a tree has a child object with a Bullet, which damages
     // everything that the flying tree touches.
     void DamageTargetsInFlight(Charge& tree) const {
-        tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetBaseDmg()), Bullet::UnlimitedHits);
+        tree.Owner().FindComponentInChildren<Bullet>()->Set(MakeStrike(GetFullDamage()), Bullet::UnlimitedHits);
     }
 
     void LeaveFireAfterExplosion(Charge& tree) const {
-        const float fireDamage = GetBaseDmg() * settings.FireDamageFactor();
+        const float fireDamage = GetFullDamage() * settings.FireDamageFactor();
         tree.LeaveFireAfterExplosion(fireDamage, /*size=*/1, settings.FireDuration());
     }
 
     void ScatterNeedles(const Point& position) {
         const float angleStep = 360.f / float(settings.NeedleCount());
         for (int i = 0; i < settings.NeedleCount(); i++) {
-            const Strike strike = MakeStrike(GetBaseDmg() * settings.NeedleDamageFactor());
+            const Strike strike = MakeStrike(GetFullDamage() * settings.NeedleDamageFactor());
             Bullet& needle = Bullet::Spawn(settings.Needle(), position, strike, /*maxHits=*/1);
             needle.Fly(angleStep * float(i), settings.FlightSpeed());
         }

@@ -11,7 +11,10 @@
 
 namespace {
 // Ability of Tansy (hero 3, working title Selena). Lights circle the hero, then fly outwards. With the branch
-// `Returning`, they finally come back. Each of these phases spawns new lights at the positions of the previous ones.
+// `Returning`, they finally come back.
+//
+// Each of these phases is a routine: CircleHero(), FlyOutwards() and ReturnToHero(). At its end, its lights disappear,
+// and the next routine spawns new ones at the same positions.
 class HeroSelenaAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
@@ -59,18 +62,25 @@ private:
 
     // The light waits for a moment before it returns. It damages enemies only on its way back.
     Routine ReturnToHero(Point start, float size, Evolutions evolutions) {
-        Object& light = SpawnLight(start, settings.CirclingDamageFactor(), size, evolutions);
+        Object& light = SpawnLight(start, settings.ReturnDamageFactor(), size, evolutions);
         ScopedHold lightHold = Pool::KeepSpawned(light);
-        light.GetComponent<Area>()->SetEnabled(false);
+        ScopedHold harmlessHold = DisableDamage(light);
         co_await Seconds(settings.ReturnDelay());
-        light.GetComponent<Area>()->SetEnabled(true);
+        harmlessHold.Release();
         co_await FlyTowardsObject(light, hero->Owner(), settings.ReturnSpeed());
+    }
+
+    static ScopedHold DisableDamage(const Object& light) {
+        Area& damageArea = *light.GetComponent<Area>();
+        damageArea.SetEnabled(false);
+        return ScopedHold([reference = Ref(damageArea)] {
+            if (reference) reference->SetEnabled(true);
+        });
     }
 
     Object& SpawnLight(Point position, float damageFactor, float size, const Evolutions& evolutions) const {
         const Strike strike = CreateStrike(damageFactor);
         Object& light = Bullet::Spawn(settings.SingleLight(), position, strike, Bullet::UnlimitedHits, size).Owner();
-        light.GetComponent<Area>()->SetEnabled(true);  // may still be disabled from its previous use
         if (evolutions[Fiery]) {
             const Strike flameStrike = MakeStrike(strike.Damage.Value * settings.FlameDamageFactor());
             LeaveFlameTrail(light, settings.Flame(), flameStrike,
@@ -80,7 +90,7 @@ private:
     }
 
     // The equipment's damage bonus does not apply to the lights.
-    Strike CreateStrike(float damageFactor) const { return MakeStrike(GetBaseDmgWithoutEquipment() * damageFactor); }
+    Strike CreateStrike(float damageFactor) const { return MakeStrike(GetFullDamageWithoutEquipment() * damageFactor); }
 
     HeroSelenaSettings settings;
 };

@@ -13,8 +13,8 @@
 #include "engine/world/World.h"
 
 namespace {
-bool IsNormalEnemy(const Human& fighter) {
-    const auto* enemy = dynamic_cast<const Enemy*>(&fighter);
+bool IsNormalEnemy(const Human* fighter) {
+    const auto* enemy = dynamic_cast<const Enemy*>(fighter);
     return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
 }
 
@@ -33,34 +33,33 @@ private:
         return evolutions[Sooner] ? settings.ShortCooldown() : settings.NormalCooldown();
     }
 
-    // Launches the balls one after the other, each at the nearest fighter that is not in `avoidedEnemies`.
+    // Launches the balls one after the other. They avoid each other's first targets, and also the enemies that are only
+    // a little farther away, so that the balls spread. Only elites and bosses can be the first target of several balls.
     Routine Activate(Evolutions evolutions) override {
         FighterSet avoidedEnemies;
         for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
-            Human* target = ChooseFirstTarget(avoidedEnemies);
-            if (target) RunUntilHeroDies(JumpFromTargetToTarget(target, evolutions));
+            const std::vector<Human*> nearbyFighters = FindEverNearerFighters(avoidedEnemies);
+            std::ranges::copy_if(nearbyFighters, std::inserter(avoidedEnemies, avoidedEnemies.end()), IsNormalEnemy);
+            if (!nearbyFighters.empty()) RunUntilHeroDies(JumpFromTargetToTarget(nearbyFighters.back(), evolutions));
             co_await Seconds(settings.BallInterval());
         }
         Sound::Play("SFX/LightningBall", Owner());  // thunder follows the lightning
     }
 
-    // Returns the nearest fighter in range, or nullptr. Adds this target to `avoidedEnemies`, and also each fighter
-    // that was the nearest one so far during the search, so that the next balls start farther away. Elites and bosses
-    // are never avoided, so several balls can start at them.
-    Human* ChooseFirstTarget(FighterSet& avoidedEnemies) const {
-        Human* nearest = nullptr;
+    // Searches for the nearest fighter in range. Returns each fighter that was nearer than all previous ones, so the
+    // last one is the nearest of all.
+    std::vector<Human*> FindEverNearerFighters(const FighterSet& avoidedEnemies) const {
+        std::vector<Human*> found;
         float nearestDistance = settings.RangeAroundHero();
         for (Collider* collider : FindHostileFighters(Shape::MakeCircle(hero->Position(), nearestDistance), hero)) {
             auto* fighter = collider->Owner().FindComponentInParents<Human>();
-            const bool isTarget = fighter && !fighter->IsDead() && collider->IsActive();
-            if (!isTarget || avoidedEnemies.contains(fighter)) continue;
+            if (!fighter || avoidedEnemies.contains(fighter)) continue;
             const float distance = Distance(fighter->Position(), hero->Position());
             if (distance > nearestDistance) continue;
-            nearest = fighter;
             nearestDistance = distance;
-            if (IsNormalEnemy(*fighter)) avoidedEnemies.insert(fighter);
+            found.push_back(fighter);
         }
-        return nearest;
+        return found;
     }
 
     // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next
@@ -103,10 +102,11 @@ private:
     Bullet& SpawnBall(const Evolutions& evolutions) {
         const Template& ballTemplate = evolutions[Ultimate] ? settings.ExplodingBall() : settings.NormalBall();
         const int hitCount = evolutions[MoreJumps] ? settings.IncreasedHitCount() : settings.NormalHitCount();
-        Strike strike = MakeStrike(GetAbilityDamage());
+        Strike strike = MakeStrike(GetDamageWithoutBoosts());
         strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
         Bullet& ball = Bullet::Spawn(ballTemplate, hero->Position(), strike, hitCount);
-        // The child object `edge` breaks boxes on the way, so that boxes do not reduce the remaining hits of the ball.
+        // A second bullet, the child object `edge`, breaks boxes on the way. So they do not use up the hits of the
+        // ball.
         ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
         ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowSparks);
         if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
@@ -118,7 +118,7 @@ private:
     }
 
     void Explode(Collider& hitTarget) {
-        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.ExplosionDamageFactor());
+        const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.ExplosionDamageFactor());
         SpawnBlast(settings.Explosion(), hitTarget.Owner().WorldPosition(), strike, settings.ExplosionSize());
     }
 

@@ -41,7 +41,7 @@ private:
         const float duration = settings.WaveDuration() + (evolutions[Farther] ? settings.AdditionalDuration() : 0);
         const float size = evolutions[Larger] ? settings.LargeWaveSize() : 1;
         const Vec toTarget = ChooseTargetPosition() - hero->Position();
-        const Strike strike = MakeStrike(GetAbilityDamage());
+        const Strike strike = MakeStrike(GetDamageWithoutBoosts());
         Bullet& wave = Bullet::Spawn(settings.Wave(), hero->Position(), strike, Bullet::UnlimitedHits, size);
         wave.Fly(toTarget.AngleDegrees(), settings.WaveSpeed());
         ShrinkAndReturnToPool(wave.Owner(), duration);
@@ -58,7 +58,7 @@ private:
     // enemies on the screen.
     void SendGiantWave() {
         const float duration = settings.GiantWaveDuration();
-        Strike strike = MakeStrike(GetAbilityDamage() * settings.GiantWaveDamageFactor());
+        Strike strike = MakeStrike(GetDamageWithoutBoosts() * settings.GiantWaveDamageFactor());
         strike.Stun = settings.GiantWaveStunDuration();
         Object& wave = Bullet::Spawn(settings.GiantWave(), hero->Position(), strike, Bullet::UnlimitedHits).Owner();
         wave.SetParent(hero->Owner());

@@ -61,33 +61,45 @@ private:
                 .PulseDuration = settings.PulseDuration()};
     }
 
+    // What a ring has struck so far.
+    struct StruckTargets {
+        ContactTracker Contacts;
+        std::set<const Collider*> TargetsOfBolts;  // in the current pulse
+    };
+
     // Keeps a ring around the hero until the ring expires. It hits new targets as soon as it touches them, and all
     // targets again at regular intervals.
     Routine RunRing(const Template* prefab, LightningRing ring, Evolutions evolutions) {
         Object& effect = Pool::Spawn(*prefab, World::GetScene());
         ScopedHold effectHold = Pool::KeepSpawned(effect);
         ShowAttacker(effect, hero);
-        const Strike initialStrike = MakeStrike(GetBaseDmg());
+        const Strike initialStrike = MakeStrike(GetFullDamage());
         const float finalDamageFactor = evolutions[Swelling] ? settings.FinalDamageFactor() : 1;
         Repetition regularHit(settings.StrikeInterval()), pulse(ring.PulseDuration);
-        ContactTracker contacts;
-        std::set<const Collider*> targetsOfBolts;  // in the current pulse
+        StruckTargets struck;
         for (float age = 0; age < ring.Duration; age += Time::Delta()) {
-            if (regularHit.StartNextIfDue(age)) contacts.Clear();
-            if (pulse.StartNextIfDue(age)) targetsOfBolts.clear();
+            if (regularHit.StartNextIfDue(age)) struck.Contacts.Clear();
+            if (pulse.StartNextIfDue(age)) struck.TargetsOfBolts.clear();
             const RingArea area = ring.GetArea(age);
             PlaceAroundHero(effect, area.OuterRadius);
             Strike strike = initialStrike;
             strike.Damage.Value *= Lerp(1, finalDamageFactor, age / ring.Duration);
-            for (Collider* target : contacts.FindNewContacts(FindTargets(effect.WorldPosition(), area))) {
-                if (!target->IsActive()) continue;         // a previous hit in this loop has removed the target
-                const StrikingAttackScope attack(effect);  // killed enemies burst in the color of the ring
-                strike.ApplyTo(*target, effect.WorldPosition());
-                const bool isBoltDue = evolutions[Ultimate] && MathExtension::RollChance(settings.LightningChance());
-                const bool isFirstBolt = isBoltDue && targetsOfBolts.insert(target).second;
-                if (isFirstBolt) StrikeWithBolt(*target);
-            }
+            StrikeNewContacts(effect, area, strike, evolutions[Ultimate], struck);
             co_await NextStep();
+        }
+    }
+
+    // Strikes the targets that the ring has not touched before. With the ultimate, bolts also strike some of them.
+    void StrikeNewContacts(const Object& effect, const RingArea& area, const Strike& strike, bool hasBolts,
+                           StruckTargets& struck) const {
+        const Point center = effect.WorldPosition();
+        for (Collider* target : struck.Contacts.FindNewContacts(FindTargets(center, area))) {
+            if (!target->IsActive()) continue;         // a previous hit in this loop has removed the target
+            const StrikingAttackScope attack(effect);  // killed enemies burst in the color of the ring
+            strike.ApplyTo(*target, center);
+            const bool isBoltDue = hasBolts && MathExtension::RollChance(settings.LightningChance());
+            const bool isFirstBolt = isBoltDue && struck.TargetsOfBolts.insert(target).second;
+            if (isFirstBolt) StrikeWithBolt(*target);
         }
     }
 
@@ -108,7 +120,7 @@ private:
 
     void StrikeWithBolt(const Collider& target) const {
         Sound::Play("lightning", Owner());
-        const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.LightningDamageFactor());
+        const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.LightningDamageFactor());
         SpawnBlast(settings.Lightning(), target.Owner().WorldPosition(), strike);
     }
 

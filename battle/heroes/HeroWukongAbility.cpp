@@ -39,7 +39,7 @@ private:
         SetSizeAndReach(clubs);
         clubs.Speed = settings.ClubSpeed();
         clubs.SetAttackerAndStrike(*hero, [this, burnFactor] {
-            Strike strike = MakeStrike(GetBaseDmg());
+            Strike strike = MakeStrike(GetFullDamage());
             strike.Burn = burnFactor;
             return strike;
         });
@@ -48,19 +48,15 @@ private:
         return clubs;
     }
 
-    // The scale enlarges the clubs and also the radius of the ring.
+    // The scale enlarges the clubs, and also multiplies the radius of their ring. A titan has a small radius, because
+    // its scale is large. For other heroes, size bonuses extend the reach by a fixed distance.
     void SetSizeAndReach(RotatingRing& clubs) const {
         constexpr float normalReach = 3;
         constexpr float visualShare = .8f;  // the clubs are drawn slightly inside of their reach
         const float scale = GetSize();
+        const float radius = hero->IsTitan ? scale : GetSize(normalReach) / scale;
         clubs.Owner().Scale = {scale, scale};
-        if (hero->IsTitan) {
-            const float radiusOfTitan = scale;  // smaller than normal, because the large scale multiplies it
-            clubs.SetRadius(radiusOfTitan, visualShare);
-        } else {
-            const float reach = GetSize(normalReach);  // size bonuses extend the reach by a fixed distance
-            clubs.SetRadius(reach / scale, visualShare);
-        }
+        clubs.SetRadius(radius, visualShare);
     }
 
     void Spark(Collider& hitTarget) {
@@ -98,7 +94,7 @@ private:
     }
 
     void StrikeWithStaff(Point clonePosition) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.StaffDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.StaffDamageFactor());
         SpawnBlast(settings.StaffBlow(), clonePosition, strike, settings.StaffSize());
         Sound::Play("staff", Owner());
     }

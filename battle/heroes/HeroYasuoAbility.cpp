@@ -44,7 +44,7 @@ private:
     // With the branch `Tornado`, some of the slashes also send a tornado. Echoes count as slashes.
     void Slash(Side side, float damageFactor, const Evolutions& evolutions) {
         const Template& slashTemplate = evolutions[Wider] ? settings.WideSlash() : settings.NormalSlash();
-        SpawnSlash(slashTemplate, side, MakeStrike(GetBaseDmg() * damageFactor));
+        SpawnSlash(slashTemplate, side, MakeStrike(GetFullDamage() * damageFactor));
         countAttack++;
         const bool isTornadoDue = countAttack % settings.SlashesPerTornado() == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
@@ -68,7 +68,7 @@ private:
         const std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.TornadoRange());
         if (targets.empty()) return;
         const Point start = hero->Position();
-        Strike strike = MakeStrike(GetBaseDmg() * settings.TornadoDamageFactor());
+        Strike strike = MakeStrike(GetFullDamage() * settings.TornadoDamageFactor());
         strike.Stun = settings.TornadoStunDuration();
         Overlap& tornado = SpawnRepeatingBlast(
             settings.Tornado(), start, strike,
@@ -85,7 +85,7 @@ private:
     // have no ultimates.
     Routine SpawnBlades() {
         while (HasUltimate()) {
-            const Strike strike = MakeNonCriticalStrike(GetBaseDmg() * settings.BladeDamageFactor());
+            const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.BladeDamageFactor());
             const float size = settings.BladeSize() * GetSize();
             Overlap& blades = AttachBlast(hero->Owner(), settings.CirclingBlades(), strike, size);
             Pool::ReleaseAfter(blades.Owner(), GetDuration(settings.BladeDuration()));

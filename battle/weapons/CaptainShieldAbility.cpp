@@ -44,7 +44,7 @@ private:
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
 
     void ThrowShield(float angle, const ShieldEffects& effects) const {
-        Strike strike = MakeStrike(GetBaseDmg());
+        Strike strike = MakeStrike(GetFullDamage());
         strike.Freeze = effects.IsIcy ? settings.FreezeDuration() : 0;
         Bullet& bullet =
             Bullet::Spawn(GetShieldTemplate(effects), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
@@ -70,7 +70,7 @@ private:
     }
 
     void LeaveFlames(Object& shield) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.FlameDamageFactor());
         LeaveFlameTrail(shield, settings.Flame(), strike,
                         {.Spacing = settings.FlameSpacing(), .Flame = {.Duration = settings.FlameDuration()}});
     }

@@ -24,7 +24,7 @@ private:
 
     // Starts the shots without waiting for them, so the cooldown starts together with the first shot.
     Routine Activate(Evolutions evolutions) override {
-        const Strike strike = MakeStrike(GetBaseDmg());
+        const Strike strike = MakeStrike(GetFullDamage());
         loadedPellets = evolutions[Piercing]
                             ? PelletKind{&settings.PiercingPellet(), strike, settings.PiercingHitCount()}
                             : PelletKind{&settings.NormalPellet(), strike, settings.NormalHitCount()};

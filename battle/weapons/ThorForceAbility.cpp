@@ -52,7 +52,7 @@ private:
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
         constexpr float volume = .4f;
-        Strike strike = MakeStrike(GetBaseDmg() * settings.DamageFactor());
+        Strike strike = MakeStrike(GetFullDamage() * settings.DamageFactor());
         strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
         Overlap& hammer = SpawnRepeatingBlast(settings.Hammer(), position, strike,
                                               {.Size = size, .Interval = settings.StrikeInterval()});

@@ -13,7 +13,7 @@
 #include <limits>
 
 #include "battle/attacks/Bullet.h"
-#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/WarningStrip.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 
@@ -75,7 +75,7 @@ void SignTracker::Remember(const Object& object, Point position, int step) {
         sign.Name = object.Name;
         sign.FirstStep = step;
         sign.DangerousSteps = GetDangerousSteps(object);
-        sign.IsWarningStrip = object.FindComponentInChildren<AlertSkill>();
+        sign.IsWarningStrip = object.FindComponentInChildren<WarningStrip>();
     }
     sign.Position = position;
     sign.LastStep = step;

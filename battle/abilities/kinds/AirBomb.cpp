@@ -54,7 +54,7 @@ private:
         Tween crossing = StartPlane(raid.IsReturning ? FlightSide::FromRight : FlightSide::FromLeft);
         constexpr double approachDuration = .5;  // seconds until the plane is above the targets
         co_await Seconds(approachDuration);
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts());
         for (int i = 0; i < raid.BombCount; i++) {
             Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize());
@@ -102,7 +102,7 @@ private:
         Sound::Play("nuclear", Owner());
         Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
         BattleRules::GetCurrent().ApplyNuclearExplosion(
-            {.Agent = ObjectTag::Hero, .Value = GetAbilityDamage(), .IsInescapable = true, .Source = hero});
+            {.Agent = ObjectTag::Hero, .Value = GetDamageWithoutBoosts(), .IsInescapable = true, .Source = hero});
         co_await Seconds(explosionDuration);
     }
 

@@ -67,7 +67,7 @@ private:
 
     // Rotating beams hit the same targets again and again, so the chance to freeze is rolled for each hit.
     Strike CreateRotatingBeamStrike(const Evolutions& evolutions) const {
-        Strike strike = AddBranchEffects(MakeStrike(GetAbilityDamage()), evolutions);
+        Strike strike = AddBranchEffects(MakeStrike(GetDamageWithoutBoosts()), evolutions);
         strike.FreezeChance = settings.RotatingBeamFreezeChance();
         return strike;
     }

@@ -30,6 +30,7 @@ struct HeroSelenaSettings {
     static float OutwardDamageFactor() { return Tuning().SelenaDmgFly; }
 
     static float ReturnDelay() { return Tuning().SelenaBoomerangDelay; }  // seconds
+    static float ReturnDamageFactor() { return CirclingDamageFactor(); }
     static float ReturnSpeed() { return Tuning().SelenaBoomerangSpeedFly; }
 
     static float FlameSpacing() { return Tuning().SelenaFlameStepDistance; }

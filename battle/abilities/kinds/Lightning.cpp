@@ -10,8 +10,8 @@
 #include "engine/world/World.h"
 
 namespace {
-// Lightning that strikes nearby enemies. Tables and templates spell it `Lighting`, so the class has to do the same.
-class AbilityLighting : public RepeatingAbility {
+// Lightning that strikes nearby enemies in turn.
+class AbilityLightning : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -19,21 +19,18 @@ private:
     // Improvements that the player can choose. `Sooner` only shortens the cooldown, which is in the ability's table.
     enum Branch { Stunning, Sooner, Bursting };
 
-    // Strikes the enemies in turn until all bolts are used, with a short pause after each bolt. Only the first bolts of
-    // an ultimate come as one volley without pauses. Example: an ultimate with 15 bolts and 4 enemies starts with a
-    // volley of 6 bolts, which hit the first two enemies twice. The other 9 bolts follow one by one.
+    // Strikes the enemies in turn until all bolts are used. A short pause follows each bolt. Only the ultimate starts
+    // without pauses, so that its first bolts strike all enemies at once.
     Routine Activate(Evolutions evolutions) override {
-        constexpr int additionalBoltsInVolley = 2;  // make the volley strong even if there are few enemies
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());
         if (targets.empty()) co_return;
         const int boltCount = Attributes.Number + (evolutions[Ultimate] ? settings.AdditionalUltimateBolts() : 0);
-        const int volleySize = evolutions[Ultimate] ? int(targets.size()) + additionalBoltsInVolley : 1;
+        const int boltsWithoutPause = evolutions[Ultimate] ? int(targets.size()) + 1 : 0;
         for (int bolt = 0; bolt < boltCount; bolt++) {
             const size_t targetIndex = size_t(bolt) % targets.size();
             if (targetIndex == 0) Sound::Play("lightning", Owner());  // once for each pass through the enemies
             if (Collider* target = targets[targetIndex]) StrikeTarget(*target, evolutions);
-            const bool isInsideVolley = bolt + 1 < volleySize;
-            if (!isInsideVolley) co_await Seconds(settings.BoltInterval());
+            if (bolt >= boltsWithoutPause) co_await Seconds(settings.BoltInterval());
         }
     }
 
@@ -64,12 +61,13 @@ private:
         const float hitsPerTarget = evolutions[Bursting] ? 2 : 1;  // the blast also hits the target itself
         const float targetFactor =
             SelectDamageFactor(target, settings.EliteAndBossDamageFactor(), settings.HeroDamageFactor());
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * targetFactor / hitsPerTarget);
+        Strike strike = MakeNonCriticalStrike(GetFullDamage() * targetFactor / hitsPerTarget);
         strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
         return strike;
     }
 
     LightningSettings settings;
 };
+using AbilityLighting = AbilityLightning;  // the name in template files
 COMPONENT(AbilityLighting);
 }  // namespace

@@ -1,16 +1,19 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
+#include "battle/enemies/StripPolygon.h"
 #include "engine/pictures/Effect.h"
 #include "engine/screen/Visual.h"
 
-// A warning strip on the ground that shows where an enemy is about to charge or shoot. It turns with the target until
-// its direction is locked, and then fills up until the attack starts. It has the shape of an arrow.
+// An arrow on the ground that shows where an enemy is about to charge or shoot. It turns with the target until its
+// direction is locked, and then fills up until the attack starts.
 //
 // A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
 // charges. If many enemies attack at once, only the strips of the closest ones are always visible. Another strip
 // appears when its direction is locked, and only while the attack would hit the target or pass close to it. It is paler
 // and has no border.
-class AlertSkill : public Visual {
+//
+// WarningStrip.cpp contains its direction and length, and DrawWarningStrip.cpp draws it.
+class WarningStrip : public Visual {
 public:
     float MaxVisibleLength = 1000;  // of the part beyond the attacker's picture, in units
     FIELDS(StoredAs("VisibleLength") = MaxVisibleLength)
@@ -29,33 +32,34 @@ public:
     void DrawBorder() const;
 
 protected:
-    void LateUpdate() override { UpdateWarningStrip(); }
+    void LateUpdate() override { TurnTowardsTarget(); }
 
 private:
-    void UpdateWarningStrip();
+    // Has no effect after the direction was locked.
+    void TurnTowardsTarget();
     float GetLengthCoveredByAttacker() const;
     // Returns the distance from the start of the strip to its visible end.
     float GetVisibleEnd() const;
-    void DrawArrowheads(float end) const;
+    // Returns the visible part of the strip, which has a pointed end and stops at walls.
+    Polygon GetVisibleArrow() const;
+    // Whether the attack will hit the target or pass close to it.
+    bool WillPassNearTarget() const;
+
     // Whether the attacker is one of the closest to their targets.
     bool IsUrgent() const;
     bool IsShown() const;
-    bool WillPassNearTarget() const;
     Color GetFillingColor(Color color) const;
+    void DrawArrowheads(float end) const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units
     bool isAiming = false;  // whether the strip turns with the target
     Ref<Object> start;
-    // Distances from the start of the strip, in units:
-    //
-    //     start      borderStart      targetDistance      attackLength
-    //       [ attacker ] ------------------ X ------------------|
-    float borderStart = 0;  // the attacker's picture covers the strip up to here
-    float targetDistance = 0;
-    float attackLength = 0;  // the attack can hit up to here
-    float filledShare = 0;   // of the strip's width; 1 = the attack starts
+    // Distances from the start of the strip, in units; see WarningStrip.cpp.
+    float borderStart = 0, targetDistance = 0, attackLength = 0;
+    float filledShare = 0;  // of the strip's width; 1 = the attack starts
 };
+using AlertSkill = WarningStrip;  // the name in template files
 
 // The border of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be
 // drawn above the enemies that hide the strip.
