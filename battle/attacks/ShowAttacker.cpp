@@ -10,11 +10,11 @@
 #include "engine/view/Lightning.h"
 
 namespace {
-constexpr Color ownColors{0, 0, 0, 0};  // a transparent tone does not change the colors
+constexpr Color originalColors{0, 0, 0, 0};  // a transparent tone does not change the colors
 
 // How the attacks of one side look.
 struct SideLook {
-    Color Tone = ownColors;           // the only color of all effects and pictures
+    Color Tone = originalColors;      // the only color of all effects and pictures
     float EffectOpacity = 1;          // of particles, trails and beams
     float GroundOpacity = 1;          // of pictures on the ground, such as fires
     float OutlineWidth = 4;           // pixels; around other pictures, such as bombs
@@ -42,12 +42,14 @@ SideLook GetLookOfSide(const Human* attacker) {
     return isOfHero && isFightBetweenHeroes ? playerLook : normalLook;
 }
 
-// Adapts particles, trails, beams and other effects.
-void ShowSideInEffects(Object& attack, const SideLook& look) {
+// Adapts particles, trails, beams and other effects. Those of heroes become transparent where they would hide a
+// fighter, but dangers such as the blasts of enemies do not.
+void ShowSideInEffects(Object& attack, const SideLook& look, bool isOfHero) {
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
+        effect->FadesInClearing = isOfHero;
         const bool isHarmlessMark = effect->Owner().Name == "scar";  // a trace that remains on the ground
         effect->Opacity = look.EffectOpacity;
-        effect->Tone = isHarmlessMark ? ownColors : look.Tone;
+        effect->Tone = isHarmlessMark ? originalColors : look.Tone;
     }
 }
 
@@ -61,7 +63,7 @@ void ShowAreaInsteadOfBlast(Object& attack, bool isOfRival) {
     if (const auto* blast = attack.GetComponent<Overlap>()) ring->Scale = {blast->Radius, blast->Radius};
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         const bool isRing = &effect->Owner() == ring;
-        if (isRing) effect->Tone = ownColors;
+        if (isRing) effect->Tone = originalColors;
         else if (!dynamic_cast<Lightning*>(effect)) effect->Opacity = 0;
     }
 }
@@ -91,9 +93,8 @@ bool IsRival(const Human* fighter) { return dynamic_cast<const Bot*>(fighter); }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
     const SideLook look = GetLookOfSide(attacker);
-    ShowSideInEffects(attack, look);
+    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
+    ShowSideInEffects(attack, look, isOfHero);
     ShowAreaInsteadOfBlast(attack, IsRival(attacker));
     ShowSideInPictures(attack, look);
-    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
-    for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) effect->FadesInClearing = isOfHero;
 }

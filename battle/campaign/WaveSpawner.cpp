@@ -38,7 +38,8 @@ void WaveSpawner::Start(const LevelEntity& newLevel) {
 void WaveSpawner::Stop() {
     for (Wave& wave : waves) wave.Spawning.Kill();
     waves.clear();
-    hasElite = hasEliteStoppedWaves = false;
+    hasSpawnedElite = false;
+    isStoppedByElite = false;
 }
 
 Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
@@ -98,9 +99,15 @@ void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
             if (group.EnemyType->Id == death.Id) group.FreeCapacityOfDeadEnemy();
 }
 
-void WaveSpawner::OnEliteSpawned() { hasElite = hasEliteStoppedWaves = true; }
+void WaveSpawner::OnEliteSpawned() {
+    hasSpawnedElite = true;
+    isStoppedByElite = true;
+}
 
 void WaveSpawner::OnNuclearExplosionStarted() { isNuclearExplosionActive = true; }
 
 // The explosion kills all normal enemies. So new ones spawn afterwards, even if an elite has stopped the waves before.
-void WaveSpawner::OnNuclearExplosionEnded() { isNuclearExplosionActive = hasEliteStoppedWaves = false; }
+void WaveSpawner::OnNuclearExplosionEnded() {
+    isNuclearExplosionActive = false;
+    isStoppedByElite = false;
+}

@@ -80,6 +80,7 @@ bool BounceAtViewEdge(Object& object) {
     return true;
 }
 
+// The walls of a field can be anywhere, so this function looks for them instead of comparing coordinates.
 void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
     const Point position = object.WorldPosition();

@@ -29,7 +29,7 @@ private:
                                     .IsFiery = evolutions[Fiery] && nextThrow == FieryThrow,
                                     .IsIcy = evolutions[Icy] && nextThrow == IcyThrow,
                                     .HasSpikes = evolutions[Ultimate]};
-        nextThrow = (nextThrow + 1) % ThrowKindCount;
+        nextThrow = ThrowKind((nextThrow + 1) % ThrowKindCount);
         const int shieldCount = evolutions[Ultimate] ? settings.UltimateShieldCount() : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
@@ -76,7 +76,7 @@ private:
     }
 
     CaptainShieldSettings settings;
-    int nextThrow = NormalThrow;  // a ThrowKind
+    ThrowKind nextThrow = NormalThrow;
 };
 COMPONENT(CaptainShieldAbility);
 }  // namespace

@@ -86,7 +86,8 @@ private:
         constexpr float returnDelay = .05f;  // seconds
         ScopedHold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
-        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, settings.BladeSpeed());
+        const bool canStillHit = bool(blade);  // disappears after its last hit
+        if (canStillHit) co_await FlyTowardsObject(*blade, *host->posWisp, settings.BladeSpeed());
     }
 
     // Sends a phoenix towards a random enemy in range. It flies slowly and leaves flames behind.

@@ -18,6 +18,7 @@ public:
 private:
     enum Branch { Longer, Twin, Stunning };  // improvements that the player can choose
 
+    // The twin hammer also falls if there is no enemy in range.
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.Range());
         if (!targets.empty()) DropHammers(targets.front()->Owner().WorldPosition(), evolutions);

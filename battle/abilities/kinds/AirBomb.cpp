@@ -25,6 +25,12 @@ public:
 private:
     enum Branch { Returning, Mines, Sooner };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
+    // One pass of the plane.
+    struct AirRaid {
+        int BombCount;
+        bool PlacesMines = false, IsReturning = false;
+    };
+
     // Does not wait for the attack, so the cooldown starts together with the attack.
     Routine Activate(Evolutions evolutions) override {
         attackCount++;
@@ -44,11 +50,6 @@ private:
         }
         if (hasNuclearBomb) co_await DropNuclearBomb();
     }
-
-    struct AirRaid {
-        int BombCount;
-        bool PlacesMines = false, IsReturning = false;
-    };
 
     Routine BombArea(AirRaid raid) {
         Tween crossing = StartPlane(raid.IsReturning ? FlightSide::FromRight : FlightSide::FromLeft);

@@ -20,7 +20,7 @@ private:
     enum Branch { Stunning, Sooner, Bursting };
 
     // Strikes the enemies in turn until all bolts are used. A short pause follows each bolt. Only the ultimate starts
-    // without pauses, so that its first bolts strike all enemies at once.
+    // without pauses, with a few more bolts than there are enemies. So it is also strong against a single enemy.
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());
         if (targets.empty()) co_return;

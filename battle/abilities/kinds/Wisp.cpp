@@ -36,12 +36,12 @@ private:
         ring.SetScale(GetSize(lightSize));
         ring.Speed = settings.Speed() * speedFactor;
         Pool::ReleaseAfter(ring.Owner(), GetDuration(settings.Duration()));
-        currentWisp = ring;
+        normalRing = ring;
     }
 
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
-        if (currentWisp) Pool::Release(currentWisp->Owner());  // remains from before the ultimate was learnt
+        if (normalRing) Pool::Release(normalRing->Owner());  // remains from before the ultimate was learnt
         RotatingRing& ring = SpawnRing(settings.UltimateRing(), evolutions[Burning]);
         ring.SetScale(1);
         ring.Speed = settings.Speed();
@@ -83,7 +83,7 @@ private:
     }
 
     WispSettings settings;
-    Ref<RotatingRing> currentWisp;  // the latest normal ring
+    Ref<RotatingRing> normalRing;  // the latest one
 };
 COMPONENT(AbilityWisp);
 }  // namespace

@@ -11,7 +11,7 @@ public:
 
     void StartNewLife() override {
         StopBurning();
-        GetFigure()->EventReached.Clear();  // only this boss listens to its figure, and it did so in its previous life
+        GetFigure()->EventReached.Clear();  // removes the listener of the boss's previous life
         GetFigure()->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         FirstBoss::StartNewLife();
     }

@@ -48,7 +48,7 @@ protected:
                 .ItemValueAfterKill = settings.BoxesPerDrop(),
                 .Radius = settings.GiftRadius()};
     }
-    // Stuns the boss after it has lost health. The stun ends 3 seconds after the first loss that is not older than 3
+    // Stuns the boss after it has lost health. The stun ends 3 seconds after the first of the losses in the last 3
     // seconds. So further losses do not extend it, and a strong hero cannot stun the boss permanently.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;

@@ -29,7 +29,7 @@ protected:
         DropGifts();
     }
 
-    // Appears on one side of the hero, without an animation, and faces the hero.
+    // Instead of an animation, the reindeer appears at once on one side of the hero, and faces the hero.
     Routine PlaySpawnAnimation() override {
         const float distanceX = Tuning().Christmas_ReindeerSpawnOffsetX;
         const auto [minOffsetY, maxOffsetY] = Tuning().Christmas_ReindeerSpawnRadius;

@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the beam in HeroGokuAbility.cpp. Tuning values call it `GokuKamehameha`. The code uses the functions,
-// whose names are clearer.
-struct HeroGokuSettings {
+// Settings of the beam in SolAbility.cpp. Tuning values call it `GokuKamehameha`. The code uses the functions, whose
+// names are clearer.
+struct SolSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     FIELDS(bulletPrefab1, bulletPrefab2)
 

@@ -3,16 +3,16 @@
 #include "battle/fight/Repetition.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
-#include "battle/heroes/settings/HeroIronmanSettings.h"
+#include "battle/heroes/settings/OskarSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
 namespace {
-// Ability of Oskar Lens (hero 4, working title Ironman): a ray that follows a nearby enemy and damages it repeatedly.
-// With the ultimate, the hero has several rays, each with its own target.
-class HeroIronmanAbility : public RepeatingAbility {
+// Ability of Oskar Lens (hero 4): a ray that follows a nearby enemy and damages it repeatedly. With the ultimate, the
+// hero has several rays, each with its own target.
+class OskarAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -101,7 +101,8 @@ private:
         RoutineHandle Shining;
     };
     std::vector<ActiveRay> rays;
-    HeroIronmanSettings settings;
+    OskarSettings settings;
 };
+using HeroIronmanAbility = OskarAbility;  // the name in template files
 COMPONENT(HeroIronmanAbility);
 }  // namespace

@@ -4,14 +4,14 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
-#include "battle/heroes/settings/HeroMaxSettings.h"
+#include "battle/heroes/settings/PipSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Pip (hero 0, working title Max): volleys of bullets at an enemy. Pip shoots at the same enemy until it
-// dies or is out of range.
-class HeroMaxAbility : public RepeatingAbility {
+// Ability of Pip (hero 0): volleys of bullets at an enemy. Pip shoots at the same enemy until it dies or is out of
+// range.
+class PipAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -51,18 +51,26 @@ private:
 
     // Returns the bullet that flies towards the target. The branch `ThreeWays` adds a bullet on each side of it.
     Bullet& ShootVolley(float targetAngle, const Evolutions& evolutions) {
-        const Template& sideBullet = evolutions[Piercing] ? settings.PiercingBullet() : settings.NormalBullet();
-        const Template& middleBullet = evolutions[Ultimate] ? settings.ExplosiveBullet() : sideBullet;
-        const int hitCount = evolutions[Piercing] ? settings.PiercingHitCount() : settings.NormalHitCount();
         Sound::Play("shot", Owner());
-        if (evolutions[ThreeWays]) Shoot(sideBullet, targetAngle - settings.SpreadAngle(), hitCount);
-        Bullet& shot = Shoot(middleBullet, targetAngle, hitCount);
-        if (evolutions[Ultimate]) shot.OnHit.Connect(*this, &HeroMaxAbility::Explode);
-        if (evolutions[ThreeWays]) Shoot(sideBullet, targetAngle + settings.SpreadAngle(), hitCount);
-        return shot;
+        if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle - settings.SpreadAngle(), evolutions);
+        Bullet& middleBullet = evolutions[Ultimate] ? ShootExplosiveBullet(targetAngle, evolutions)
+                                                    : ShootNormalBullet(targetAngle, evolutions);
+        if (evolutions[ThreeWays]) ShootNormalBullet(targetAngle + settings.SpreadAngle(), evolutions);
+        return middleBullet;
     }
 
-    Bullet& Shoot(const Template& bulletTemplate, float angle, int hitCount) const {
+    Bullet& ShootNormalBullet(float angle, const Evolutions& evolutions) const {
+        return Shoot(evolutions[Piercing] ? settings.PiercingBullet() : settings.NormalBullet(), angle, evolutions);
+    }
+
+    Bullet& ShootExplosiveBullet(float angle, const Evolutions& evolutions) {
+        Bullet& bullet = Shoot(settings.ExplosiveBullet(), angle, evolutions);
+        bullet.OnHit.Connect(*this, &PipAbility::Explode);
+        return bullet;
+    }
+
+    Bullet& Shoot(const Template& bulletTemplate, float angle, const Evolutions& evolutions) const {
+        const int hitCount = evolutions[Piercing] ? settings.PiercingHitCount() : settings.NormalHitCount();
         const Strike strike = MakeStrike(GetFullDamage());
         Bullet& bullet = Bullet::Spawn(bulletTemplate, GetProjectileOrigin(), strike, hitCount, GetSize());
         bullet.Fly(angle, settings.BulletSpeed());
@@ -78,8 +86,9 @@ private:
                               {.Size = settings.FlameSize(), .Duration = settings.FlameDuration()});
     }
 
-    HeroMaxSettings settings;
+    PipSettings settings;
     Ref<Human> target;
 };
+using HeroMaxAbility = PipAbility;  // the name in template files
 COMPONENT(HeroMaxAbility);
 }  // namespace

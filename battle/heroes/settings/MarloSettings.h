@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the waves in HeroTanjiroAbility.cpp. The code uses the functions, whose names are clearer than those that
+// Settings of the waves in MarloAbility.cpp. The code uses the functions, whose names are clearer than those that
 // templates and tuning values use.
-struct HeroTanjiroSettings {
+struct MarloSettings {
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
     float BigWaveFrom = -15, BigWaveTo = 50;
     FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)

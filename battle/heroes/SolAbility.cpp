@@ -1,7 +1,7 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/StraightXRay.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroGokuSettings.h"
+#include "battle/heroes/settings/SolSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -9,9 +9,9 @@
 #include "engine/world/World.h"
 
 namespace {
-// Ability of Brother Sol (hero 2, working title Goku): a beam of light in the direction in which the hero walks. The
-// ultimate adds a second beam in the opposite direction.
-class HeroGokuAbility : public RepeatingAbility {
+// Ability of Brother Sol (hero 2): a beam of light in the direction in which the hero walks. The ultimate adds a second
+// beam in the opposite direction.
+class SolAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -89,7 +89,8 @@ private:
         if (!isInBonusTime) beam.Owner().Rotation = hero->Heading.AngleDegrees() + angleOffset;
     }
 
-    HeroGokuSettings settings;
+    SolSettings settings;
 };
+using HeroGokuAbility = SolAbility;  // the name in template files
 COMPONENT(HeroGokuAbility);
 }  // namespace

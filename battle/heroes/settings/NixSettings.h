@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// Settings of the drones in HeroGundamAbility.cpp. The code uses the functions, whose names are clearer than those that
+// Settings of the drones in NixAbility.cpp. The code uses the functions, whose names are clearer than those that
 // templates use.
-struct HeroGundamSettings {
+struct NixSettings {
     // Drones
     const Template* dronePrefab = nullptr;
     float slotRadius = 1.6f;        // distance from the hero

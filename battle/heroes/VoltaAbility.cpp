@@ -8,7 +8,7 @@
 #include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LightningRing.h"
-#include "battle/heroes/settings/HeroThorSettings.h"
+#include "battle/heroes/settings/VoltaSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -17,13 +17,13 @@
 #include "framework/Draws.h"
 
 namespace {
-// Ability of Volta (hero 1, working title Thor): rings of lightning around the hero. A ring damages enemies that it
-// touches, but not those inside of it. LightningRing.h contains how its size changes.
+// Ability of Volta (hero 1): rings of lightning around the hero. A ring damages enemies that it touches, but not those
+// inside of it. LightningRing.h contains how its size changes.
 //
 // With the branch `Larger`, rings are larger from the start. With `Swelling`, they become larger and stronger until
 // they disappear. Rings of the ultimate pulse instead of becoming larger, and bolts strike some of the enemies they
 // touch.
-class HeroThorAbility : public RepeatingAbility {
+class VoltaAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -124,7 +124,8 @@ private:
         SpawnBlast(settings.Lightning(), target.Owner().WorldPosition(), strike);
     }
 
-    HeroThorSettings settings;
+    VoltaSettings settings;
 };
+using HeroThorAbility = VoltaAbility;  // the name in template files
 COMPONENT(HeroThorAbility);
 }  // namespace

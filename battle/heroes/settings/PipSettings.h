@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the volleys in HeroMaxAbility.cpp. `Max` is the hero's working title and does not mean "maximum". The
-// code uses the functions, whose names are clearer than those that templates and tuning values use.
-struct HeroMaxSettings {
+// Settings of the volleys in PipAbility.cpp. `Max` is the hero's working title and does not mean "maximum". The code
+// uses the functions, whose names are clearer than those that templates and tuning values use.
+struct PipSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefabUltimate = nullptr;
     const Template *explodeUltimate = nullptr, *flameUltimate = nullptr;
     float MaxExplodeRadiusUltimate = 3, MaxExplodeDmgMul = .6f;

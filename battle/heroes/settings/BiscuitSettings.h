@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the balls of lightning in HeroShibaNinjaAbility.cpp. Templates and tuning values spell lightning
-// `Lighting` and call a jump a ricochet. The code uses the functions, whose names are clearer.
-struct HeroShibaNinjaSettings {
+// Settings of the balls of lightning in BiscuitAbility.cpp. Templates and tuning values spell lightning `Lighting` and
+// call a jump a ricochet. The code uses the functions, whose names are clearer.
+struct BiscuitSettings {
     const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
     const Template* hitParticles = nullptr;
     FIELDS(lightingBall, lightingBallUltimate, explodeUltimate, hitParticles)

@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the rays in HeroIronmanAbility.cpp. The code uses the functions, whose names are clearer than those that
+// Settings of the rays in OskarAbility.cpp. The code uses the functions, whose names are clearer than those that
 // templates and tuning values use.
-struct HeroIronmanSettings {
+struct OskarSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     const Template* effImpact = nullptr;
     FIELDS(bulletPrefab1, bulletPrefab2, effImpact)

@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the rings in HeroThorAbility.cpp. The code uses the functions, whose names are clearer than those that
+// Settings of the rings in VoltaAbility.cpp. The code uses the functions, whose names are clearer than those that
 // templates and tuning values use.
-struct HeroThorSettings {
+struct VoltaSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr, *bulletPrefabUltimateBig = nullptr, *bulletPrefab4UltimateRed = nullptr;
     const Template* lightingUltimate = nullptr;

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// Settings of the shock waves in HeroHulkAbility.cpp. The code uses the functions, whose names are clearer than those
-// that templates use.
-struct HeroHulkSettings {
+// Settings of the shock waves in DoughAbility.cpp. The code uses the functions, whose names are clearer than those that
+// templates use.
+struct DoughSettings {
     const Template* baseHulkJumpPrefab = nullptr;
     float baseHulkJumpDmgMul = 1, baseHulkJumpSizeMul = 1.2f;
     // Branch Crescendo: each shock wave of a series is stronger than the previous one.

@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the letters in HeroBatmanAbility.cpp. Tuning values call a letter `BatmanBoomerang`. The code uses the
+// Settings of the letters in KestraAbility.cpp. Tuning values call a letter `BatmanBoomerang`. The code uses the
 // functions, whose names are clearer.
-struct HeroBatmanSettings {
+struct KestraSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
@@ -19,6 +19,9 @@ struct HeroBatmanSettings {
     }
     static int NormalLetterCount() { return Tuning().BatmanBoomerangNumber; }
     static int IncreasedLetterCount() { return Tuning().BatmanBoomerangNumberEvolve2; }
+
+    float FlightDuration() const { return FlightTime; }  // seconds
+    float MaxDistance() const { return Reach; }
 
     const Template& Flame() const { return *flamePrefab; }
     float FlameDuration() const { return FlameTimeExit; }  // seconds

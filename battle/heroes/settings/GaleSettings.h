@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// Settings of the slashes, tornadoes and blades in HeroYasuoAbility.cpp. The code uses the functions, whose names are
+// Settings of the slashes, tornadoes and blades in GaleAbility.cpp. The code uses the functions, whose names are
 // clearer than those that templates use.
-struct HeroYasuoSettings {
+struct GaleSettings {
     // Slashes, and their echoes behind the hero
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
     float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;

@@ -1,16 +1,16 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroYasuoSettings.h"
+#include "battle/heroes/settings/GaleSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 
 namespace {
-// Ability of Gale (hero 10, working title Yasuo): sword slashes in front of the hero. Branches add echoes behind the
-// hero and tornadoes, and the ultimate adds blades that circle the hero.
-class HeroYasuoAbility : public RepeatingAbility {
+// Ability of Gale (hero 10): sword slashes in front of the hero. Branches add echoes behind the hero and tornadoes, and
+// the ultimate adds blades that circle the hero.
+class GaleAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -20,6 +20,8 @@ private:
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
+    // Does not wait for the slashes, so the cooldown starts together with them. The first activation with the ultimate
+    // also starts the blades, which then appear independently of the slashes.
     Routine Activate(Evolutions evolutions) override {
         if (evolutions[Ultimate] && !bladeSpawning.IsRunning()) RunAbilityRoutine(bladeSpawning, SpawnBlades());
         RunAbilityRoutine(SlashRepeatedly(evolutions));
@@ -45,10 +47,12 @@ private:
     void Slash(Side side, float damageFactor, const Evolutions& evolutions) {
         const Template& slashTemplate = evolutions[Wider] ? settings.WideSlash() : settings.NormalSlash();
         SpawnSlash(slashTemplate, side, MakeStrike(GetFullDamage() * damageFactor));
-        countAttack++;
-        const bool isTornadoDue = countAttack % settings.SlashesPerTornado() == 0;
+        const int slashNumber = CountSlash();
+        const bool isTornadoDue = slashNumber % settings.SlashesPerTornado() == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
+    // Counts a slash, and returns its number. The first slash has the number 1.
+    int CountSlash() { return ++countAttack; }
 
     // Each slash is randomly tilted, and comes from above or, as a backhand, from below.
     void SpawnSlash(const Template& slashTemplate, Side side, const Strike& strike) const {
@@ -94,9 +98,10 @@ private:
         }
     }
 
-    HeroYasuoSettings settings;
+    GaleSettings settings;
     int countAttack = 0;
     RoutineHandle bladeSpawning;
 };
+using HeroYasuoAbility = GaleAbility;  // the name in template files
 COMPONENT(HeroYasuoAbility);
 }  // namespace

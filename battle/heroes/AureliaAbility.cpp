@@ -2,19 +2,19 @@
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroAngelSettings.h"
+#include "battle/heroes/settings/AureliaSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Aurelia (hero 11, working title Angel): drops a row of bells that leads from the hero towards an enemy.
-// With the ultimate, some attacks also drop a large bell and a large circle of bells onto the hero's position.
-class HeroAngelAbility : public RepeatingAbility {
+// Ability of Aurelia (hero 11): drops a row of bells that leads from the hero towards an enemy. With the ultimate, some
+// attacks also drop a large bell and a large circle of bells onto the hero's position.
+class AureliaAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
 private:
-    using Bell = HeroAngelSettings::Bell;
+    using Bell = AureliaSettings::Bell;
     enum Branch { LongerRow, Sooner, Circle };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
@@ -81,8 +81,9 @@ private:
 
     Strike CreateBellStrike(const Bell& bell) const { return MakeStrike(GetFullDamage() * bell.DamageFactor); }
 
-    HeroAngelSettings settings;
+    AureliaSettings settings;
     int countAttack = 0;
 };
+using HeroAngelAbility = AureliaAbility;  // the name in template files
 COMPONENT(HeroAngelAbility);
 }  // namespace

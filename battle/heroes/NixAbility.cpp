@@ -4,7 +4,7 @@
 #include "battle/fight/Directions.h"
 #include "battle/fight/Repetition.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroGundamSettings.h"
+#include "battle/heroes/settings/NixSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -12,12 +12,12 @@
 #include "engine/world/World.h"
 
 namespace {
-// Ability of Nix (hero 9, working title Gundam): drones that hover around the hero and shoot at enemies. With the
-// ultimate, they also fire beams.
+// Ability of Nix (hero 9): drones that hover around the hero and shoot at enemies. With the ultimate, they also fire
+// beams.
 //
 // Each drone has two routines: Hover() and ShootRepeatedly(). Only the second one pauses with the hero's abilities, for
 // example while a boss is announced.
-class HeroGundamAbility : public RepeatingAbility {
+class NixAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -129,8 +129,9 @@ private:
         Sound::Play("laser", Owner());
     }
 
-    HeroGundamSettings settings;
+    NixSettings settings;
     int droneCount = 0;
 };
+using HeroGundamAbility = NixAbility;  // the name in template files
 COMPONENT(HeroGundamAbility);
 }  // namespace

@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the lights in HeroSelenaAbility.cpp. The code uses the functions, whose names are clearer than those that
+// Settings of the lights in TansyAbility.cpp. The code uses the functions, whose names are clearer than those that
 // templates and tuning values use.
-struct HeroSelenaSettings {
+struct TansySettings {
     const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;
     const Template *wispPrefab = nullptr, *flamePrefab = nullptr;
     float FlameTimeExit = 1;

@@ -4,18 +4,18 @@
 #include "battle/attacks/RotatingRing.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroSelenaSettings.h"
+#include "battle/heroes/settings/TansySettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 
 namespace {
-// Ability of Tansy (hero 3, working title Selena). Lights circle the hero, then fly outwards. With the branch
-// `Returning`, they finally come back.
+// Ability of Tansy (hero 3). Lights circle the hero, then fly outwards. With the branch `Returning`, they finally come
+// back.
 //
 // Each of these phases is a routine: CircleHero(), FlyOutwards() and ReturnToHero(). At its end, its lights disappear,
 // and the next routine spawns new ones at the same positions.
-class HeroSelenaAbility : public RepeatingAbility {
+class TansyAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -92,7 +92,8 @@ private:
     // The equipment's damage bonus does not apply to the lights.
     Strike CreateStrike(float damageFactor) const { return MakeStrike(GetFullDamageWithoutEquipment() * damageFactor); }
 
-    HeroSelenaSettings settings;
+    TansySettings settings;
 };
+using HeroSelenaAbility = TansyAbility;  // the name in template files
 COMPONENT(HeroSelenaAbility);
 }  // namespace

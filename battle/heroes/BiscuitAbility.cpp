@@ -6,7 +6,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroShibaNinjaSettings.h"
+#include "battle/heroes/settings/BiscuitSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -18,9 +18,9 @@ bool IsNormalEnemy(const Human* fighter) {
     return enemy && enemy->Entity->Rarity == MonsterRarity::Normal;
 }
 
-// Ability of Biscuit (hero 14, working title ShibaNinja): balls of lightning that jump from enemy to enemy. A ball
-// never visits the same enemy twice. The ultimate makes it explode at each hit.
-class HeroShibaNinjaAbility : public RepeatingAbility {
+// Ability of Biscuit (hero 14): balls of lightning that jump from enemy to enemy. A ball never visits the same enemy
+// twice. The ultimate makes it explode at each hit.
+class BiscuitAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -108,8 +108,8 @@ private:
         // A second bullet, the child object `edge`, breaks boxes on the way. So they do not use up the hits of the
         // ball.
         ball.Owner().Find("edge")->GetComponent<Bullet>()->Set(strike, Bullet::UnlimitedHits);
-        ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::ShowSparks);
-        if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &HeroShibaNinjaAbility::Explode);
+        ball.OnHit.Connect(*this, &BiscuitAbility::ShowSparks);
+        if (evolutions[Ultimate]) ball.OnHit.Connect(*this, &BiscuitAbility::Explode);
         return ball;
     }
 
@@ -122,7 +122,8 @@ private:
         SpawnBlast(settings.Explosion(), hitTarget.Owner().WorldPosition(), strike, settings.ExplosionSize());
     }
 
-    HeroShibaNinjaSettings settings;
+    BiscuitSettings settings;
 };
+using HeroShibaNinjaAbility = BiscuitAbility;  // the name in template files
 COMPONENT(HeroShibaNinjaAbility);
 }  // namespace

@@ -4,14 +4,14 @@
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroBatmanSettings.h"
+#include "battle/heroes/settings/KestraSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 
 namespace {
-// Ability of Kestra (hero 6, working title Batman): throws sealed letters, which fly in a loop and return to her.
-class HeroBatmanAbility : public RepeatingAbility {
+// Ability of Kestra (hero 6): throws sealed letters, which fly in a loop and return to her.
+class KestraAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -48,14 +48,14 @@ private:
             const float loopSize = letter.Scale.X;  // large letters fly in large loops
             letter.SetWorldPosition(center + GetOffsetInLoop(startAngle, progress) * loopSize);
         };
-        return Animate(letter, {.Seconds = settings.FlightTime, .Curve = Ease::Linear}, moveLetter);
+        return Animate(letter, {.Seconds = settings.FlightDuration(), .Curve = Ease::Linear}, moveLetter);
     }
 
     // Returns the position of a letter relative to the center of its loop. `progress` is the elapsed share of the
     // flight, 0 to 1.
     Vec GetOffsetInLoop(float startAngle, float progress) const {
-        const float distance =
-            settings.Reach * std::sin(progress * std::numbers::pi_v<float>);  // largest in the middle
+        const float shareOfDistance = std::sin(progress * std::numbers::pi_v<float>);  // 1 in the middle of the flight
+        const float distance = settings.MaxDistance() * shareOfDistance;
         return Direction::FromDegrees(startAngle + 360 * progress) * distance;
     }
 
@@ -66,7 +66,8 @@ private:
                          .Flame = {.Size = settings.FlameSize(isLarge), .Duration = settings.FlameDuration()}});
     }
 
-    HeroBatmanSettings settings;
+    KestraSettings settings;
 };
+using HeroBatmanAbility = KestraAbility;  // the name in template files
 COMPONENT(HeroBatmanAbility);
 }  // namespace

@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the fir trees in HeroSantaClausAbility.cpp. The code uses the functions, whose names are clearer than
-// those that templates and tuning values use.
-struct HeroSantaClausSettings {
+// Settings of the fir trees in BrunoAbility.cpp. The code uses the functions, whose names are clearer than those that
+// templates and tuning values use.
+struct BrunoSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     const Template* leafPrefab = nullptr;
     float ShootInterval = .6f;

@@ -3,16 +3,16 @@
 #include "battle/fight/Flight.h"
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroTanjiroSettings.h"
+#include "battle/heroes/settings/MarloSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 
 namespace {
-// Ability of Marlo (hero 13, working title Tanjiro): waves that roll towards an enemy in range. With the ultimate, a
-// giant wave follows after several of them.
-class HeroTanjiroAbility : public RepeatingAbility {
+// Ability of Marlo (hero 13): waves that roll towards an enemy in range. With the ultimate, a giant wave follows after
+// several of them.
+class MarloAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -27,14 +27,17 @@ private:
     Routine Activate(Evolutions evolutions) override {
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
-            if (evolutions[Ultimate]) wavesSinceGiantWave++;
-            if (wavesSinceGiantWave >= settings.WavesPerGiantWave()) {
-                SendGiantWave();
-                wavesSinceGiantWave = 0;
-            }
+            if (evolutions[Ultimate]) CountWaveAndSendGiantWaveIfDue();
             co_await Seconds(settings.WaveInterval());
         }
         Sound::Play("SFX/TidalWave", Owner());  // the waves roar once all of them are rolling
+    }
+
+    void CountWaveAndSendGiantWaveIfDue() {
+        wavesSinceGiantWave++;
+        if (wavesSinceGiantWave < settings.WavesPerGiantWave()) return;
+        wavesSinceGiantWave = 0;
+        SendGiantWave();
     }
 
     void SendWave(const Evolutions& evolutions) const {
@@ -68,8 +71,9 @@ private:
         Sound::Play("SFX/Tsunami", Owner());
     }
 
-    HeroTanjiroSettings settings;
+    MarloSettings settings;
     int wavesSinceGiantWave = 0;
 };
+using HeroTanjiroAbility = MarloAbility;  // the name in template files
 COMPONENT(HeroTanjiroAbility);
 }  // namespace

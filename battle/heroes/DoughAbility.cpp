@@ -2,18 +2,18 @@
 #include "battle/attacks/Blasts.h"
 #include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroHulkSettings.h"
+#include "battle/heroes/settings/DoughSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 
 namespace {
-// Ability of Mama Dough (hero 8, working title Hulk). She walks in jumps, and each landing causes a shock wave:
+// Ability of Mama Dough (hero 8). She walks in jumps, and each landing causes a shock wave:
 // 1. The walking animation of her figure reports the landing (OnAnimationEvent()).
 // 2. The ability, which waits for this, activates in this simulation step or the next one (Activate()).
 // 3. Land() causes the shock wave. Every third or fourth one is special, depending on the branches and the ultimate.
-class HeroHulkAbility : public RepeatingAbility {
+class DoughAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -36,8 +36,8 @@ private:
     void ObserveJumps() {
         if (observedFigure == hero->GetFigure()) return;
         observedFigure = hero->GetFigure();
-        observedFigure->EventReached.Connect(*this, &HeroHulkAbility::OnAnimationEvent);
-        observedFigure->Completed.Connect(*this, &HeroHulkAbility::OnAnimationCompleted);
+        observedFigure->EventReached.Connect(*this, &DoughAbility::OnAnimationEvent);
+        observedFigure->Completed.Connect(*this, &DoughAbility::OnAnimationCompleted);
     }
 
     void OnAnimationEvent(const std::string& event) {
@@ -112,10 +112,11 @@ private:
         }
     }
 
-    HeroHulkSettings settings;
+    DoughSettings settings;
     Ref<Puppet> observedFigure;   // the figure whose animation events are connected
     double lastLandingTime = -1;  // game time
     int jumpCount = 0;
 };
+using HeroHulkAbility = DoughAbility;  // the name in template files
 COMPONENT(HeroHulkAbility);
 }  // namespace

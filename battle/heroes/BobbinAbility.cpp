@@ -3,16 +3,16 @@
 #include "battle/attacks/RotatingRing.h"
 #include "battle/fight/Directions.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroWukongSettings.h"
+#include "battle/heroes/settings/BobbinSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
 namespace {
-// Ability of Bobbin (hero 5, working title Wukong): juggling clubs that circle the hero. With the ultimate, clones of
-// the hero appear and strike with a staff.
-class HeroWukongAbility : public RepeatingAbility {
+// Ability of Bobbin (hero 5): juggling clubs that circle the hero. With the ultimate, clones of the hero appear and
+// strike with a staff.
+class BobbinAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -44,7 +44,7 @@ private:
             return strike;
         });
         clubs.SetPartCount(settings.ClubCount());
-        if (evolutions[Sparking]) clubs.OnHitEvent.Connect(*this, &HeroWukongAbility::Spark);
+        if (evolutions[Sparking]) clubs.OnHitEvent.Connect(*this, &BobbinAbility::Spark);
         return clubs;
     }
 
@@ -99,8 +99,9 @@ private:
         Sound::Play("staff", Owner());
     }
 
-    HeroWukongSettings settings;
+    BobbinSettings settings;
     RoutineHandle cloneSpawning;
 };
+using HeroWukongAbility = BobbinAbility;  // the name in template files
 COMPONENT(HeroWukongAbility);
 }  // namespace

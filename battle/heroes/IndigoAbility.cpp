@@ -6,15 +6,15 @@
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/Discharge.h"
-#include "battle/heroes/settings/HeroGojoSettings.h"
+#include "battle/heroes/settings/IndigoSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 
 namespace {
-// Ability of Indigo (hero 12, working title Gojo): throws splashes of paint in all directions. An attack has several
-// rounds, and each round starts at a different angle. The ultimate merges this ability with another one: splashes then
-// either call lightning, or launch rockets from killed enemies.
-class HeroGojoAbility : public RepeatingAbility {
+// Ability of Indigo (hero 12): throws splashes of paint in all directions. An attack has several rounds, and each round
+// starts at a different angle. The ultimate merges this ability with another one: splashes then either call lightning,
+// or launch rockets from killed enemies.
+class IndigoAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -28,12 +28,13 @@ private:
         co_return;
     }
 
-    // Returns the time between the starts of two attacks: the duration of the throws, and then a cooldown, to which the
-    // hero's bonuses do not apply. Attacks of the ultimate follow each other without a cooldown.
+    // Returns the time between the starts of two attacks. An attack has three rounds, with a delay after the first and
+    // the second. The cooldown includes the second delay. The ultimate has no cooldown, so the splashes never stop. The
+    // hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         const int throwCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
-        const float timeAfterThrows = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
-        return settings.ThrowInterval() * float(throwCount) + roundDelay + timeAfterThrows;
+        const float secondDelayOrCooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
+        return settings.ThrowInterval() * float(throwCount) + roundDelay + secondDelayOrCooldown;
     }
 
     int GetSplashesPerRound(const Evolutions& evolutions) const {
@@ -80,7 +81,7 @@ private:
             return splash;
         }
         Bullet& splash = SpawnSplash(settings.RocketSplash(), start, evolutions);
-        splash.OnHit.Connect(*this, &HeroGojoAbility::LaunchRocketsIfKilled);
+        splash.OnHit.Connect(*this, &IndigoAbility::LaunchRocketsIfKilled);
         return splash;
     }
 
@@ -99,7 +100,8 @@ private:
         Sound::Play("rocket", Owner());
     }
 
-    HeroGojoSettings settings;
+    IndigoSettings settings;
 };
+using HeroGojoAbility = IndigoAbility;  // the name in template files
 COMPONENT(HeroGojoAbility);
 }  // namespace

@@ -2,15 +2,15 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fighters/Hero.h"
-#include "battle/heroes/settings/HeroSantaClausSettings.h"
+#include "battle/heroes/settings/BrunoSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 
 namespace {
-// Ability of Bruno Pine (hero 7, working title SantaClaus): a series of fir trees that damage enemies in flight and
-// explode on landing. Trees of the ultimate also scatter needles.
-class HeroSantaClausAbility : public RepeatingAbility {
+// Ability of Bruno Pine (hero 7): a series of fir trees that damage enemies in flight and explode on landing. Trees of
+// the ultimate also scatter needles.
+class BrunoAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
 
@@ -53,7 +53,7 @@ private:
         Charge& tree = Charge::Spawn(treeTemplate, GetProjectileOrigin(), CreateExplosionStrike(evolutions), size);
         DamageTargetsInFlight(tree);
         if (evolutions[Fiery]) LeaveFireAfterExplosion(tree);
-        if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &HeroSantaClausAbility::ScatterNeedles);
+        if (evolutions[Ultimate]) tree.OnExploded.Connect(*this, &BrunoAbility::ScatterNeedles);
         tree.FlyTo(landingPosition, settings.FlightSpeed());
     }
 
@@ -83,7 +83,8 @@ private:
         }
     }
 
-    HeroSantaClausSettings settings;
+    BrunoSettings settings;
 };
+using HeroSantaClausAbility = BrunoAbility;  // the name in template files
 COMPONENT(HeroSantaClausAbility);
 }  // namespace

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/world/Template.h"
 
-// Settings of the bells in HeroAngelAbility.cpp. Templates call a bell `Sword`, and a circle of bells `SwordMatrix`.
-// The code uses the functions, whose names are clearer.
-struct HeroAngelSettings {
+// Settings of the bells in AureliaAbility.cpp. Templates call a bell `Sword`, and a circle of bells `SwordMatrix`. The
+// code uses the functions, whose names are clearer.
+struct AureliaSettings {
     // The row of bells, which every attack drops.
     const Template* baseSwordAngelPrefab = nullptr;
     float baseSwordSize = 1;

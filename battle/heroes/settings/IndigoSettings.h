@@ -3,9 +3,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the splashes of paint in HeroGojoAbility.cpp. Templates and tuning values call a splash `BlueSpace` or a
+// Settings of the splashes of paint in IndigoAbility.cpp. Templates and tuning values call a splash `BlueSpace` or a
 // bullet. The code uses the functions, whose names are clearer.
-struct HeroGojoSettings {
+struct IndigoSettings {
     const Template* SplashPrefab = nullptr;
     const Template* RocketSplashPrefab = nullptr;     // ultimate that was merged with rockets
     const Template* LightningSplashPrefab = nullptr;  // ultimate that was merged with lightning

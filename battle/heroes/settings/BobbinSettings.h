@@ -2,9 +2,9 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the clubs and clones in HeroWukongAbility.cpp. The code uses the functions, whose names are clearer than
+// Settings of the clubs and clones in BobbinAbility.cpp. The code uses the functions, whose names are clearer than
 // those that templates and tuning values use.
-struct HeroWukongSettings {
+struct BobbinSettings {
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     const Template* effLighting = nullptr;
     int number = 4;
