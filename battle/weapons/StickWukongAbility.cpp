@@ -69,9 +69,9 @@ private:
 
     // The middle shot flies straight ahead.
     void ThrowIceFan(float aimAngle, int shotsOnEachSide) const {
-        constexpr float fanAngle = 90;  // degrees
+        constexpr float totalAngle = 90;  // degrees, divided equally among the shots
         const int shotCount = 1 + 2 * shotsOnEachSide;
-        const float angleStep = fanAngle / float(shotCount);
+        const float angleStep = totalAngle / float(shotCount);
         ThrowIceShots(aimAngle - angleStep * float(shotsOnEachSide), angleStep, shotCount);
     }
 

@@ -36,12 +36,12 @@ private:
         ring.SetScale(GetSize(lightSize));
         ring.Speed = settings.Speed() * speedFactor;
         Pool::ReleaseAfter(ring.Owner(), GetDuration(settings.Duration()));
-        normalRing = ring;
+        currentWisp = ring;
     }
 
     // The branches Larger and Quick do not change the ultimate.
     Routine RunUltimate(Evolutions evolutions) {
-        if (normalRing) Pool::Release(normalRing->Owner());  // remains from before the ultimate was learnt
+        if (currentWisp) Pool::Release(currentWisp->Owner());  // remains from before the ultimate was learnt
         RotatingRing& ring = SpawnRing(settings.UltimateRing(), evolutions[Burning]);
         ring.SetScale(1);
         ring.Speed = settings.Speed();
@@ -83,7 +83,7 @@ private:
     }
 
     WispSettings settings;
-    Ref<RotatingRing> normalRing;  // the latest one
+    Ref<RotatingRing> currentWisp;  // the latest normal ring
 };
 COMPONENT(AbilityWisp);
 }  // namespace
