@@ -28,7 +28,8 @@ bool HasLearntBlades(const Hero& hero) {
            HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
 }
 
-// Giants have blades even if the hero has not learnt any. At the end of the giant form, all blades disappear.
+// A giant has blades even if the hero has not learnt any. But at the end of the giant form, all blades disappear, also
+// the learnt ones. So a hero who can become a giant always has blades at times, but never permanently.
 bool HasBladesAtTimes(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
 bool HasPermanentBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
 

@@ -1,8 +1,9 @@
-// The values that all abilities share: damage, size, duration and cooldown, including all bonuses of the hero.
+// The values that all abilities share: damage, size, duration and cooldown, including the bonuses of the hero.
 //
-// There are two values for the damage of a hit:
-// - GetAbilityDamage() is the hero's damage, multiplied by the factors of the equipment and of the ability's level.
-// - GetBaseDmg() is the same value, multiplied by the factors of the hero's stars and of the titan form.
+// The damage of a hit is a product:
+//
+//     hero * equipment * level of the ability                        GetDamageWithoutBoosts()
+//     hero * equipment * level of the ability * stars * titan form   GetFullDamage()
 //
 // Reductions of the cooldown are added up. Example: reductions of 10 % and 20 % shorten a cooldown of 10 to 7 seconds.
 #include "battle/abilities/AbstractAbility.h"
@@ -19,16 +20,16 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
     if (hero->IsPlayer) ApplyEquipmentAndArtifacts();
-    dmgMulInStar = 1 + hero->GetStarBonus(StarType::DmgMainSkill);
+    SetStarFactor(1 + hero->GetStarBonus(StarType::DmgMainSkill));
     OnLevelUp();
 }
 
+// Only the player has equipment and artifacts.
 void AbstractAbility::ApplyEquipmentAndArtifacts() {
-    // Artifacts count twice: here, and together with the reduction by equipment. The battles are balanced for this.
     const float artifactReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
-    Attributes.Cooldown *= 1 - artifactReduction;
     cooldownReductionByGear = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
-    dmgMulInEquipment = 1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg);
+    Attributes.Cooldown *= 1 - artifactReduction;  // artifacts count twice, and the battles are balanced for this
+    SetEquipmentFactor(1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg));
 }
 
 void AbstractAbility::UpLevel() {
@@ -42,14 +43,14 @@ TitanModifiers AbstractAbility::GetActiveTitanModifiers() const {
 
 bool AbstractAbility::IsUsable() const { return !hero->IsDead() && !GetActiveTitanModifiers().IsInactive; }
 
-float AbstractAbility::GetAbilityDamage() const {
-    const bool hasLevelFactor = Attributes.Dmg > 0;
-    const float levelFactor = hasLevelFactor ? Attributes.Dmg : 1;
-    return hero->Dmg * dmgMulInEquipment * levelFactor;
+float AbstractAbility::GetDamageWithoutBoosts() const {
+    const bool dependsOnLevel = Attributes.Dmg > 0;
+    const float levelFactor = dependsOnLevel ? Attributes.Dmg : 1;
+    return hero->Dmg * GetEquipmentFactor() * levelFactor;
 }
 
-float AbstractAbility::GetBaseDmg() const {
-    return GetAbilityDamage() * dmgMulInStar * GetActiveTitanModifiers().DamageFactor;
+float AbstractAbility::GetFullDamage() const {
+    return GetDamageWithoutBoosts() * GetStarFactor() * GetActiveTitanModifiers().DamageFactor;
 }
 
 float AbstractAbility::GetSize(float baseSize) const {
@@ -62,12 +63,12 @@ float AbstractAbility::GetDuration(float baseDuration) const { return baseDurati
 
 float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     constexpr float minCooldown = .05f;  // seconds
-    const float minFactor = Tuning().AbilityCooldownCapacity;
+    const float minRemainingShare = Tuning().AbilityCooldownCapacity;
     const float reductionByOtherAbilities = host->CooldownReduction;
-    float factor = 1 - cooldownReductionByGear - reductionByOtherAbilities;
+    float remainingShare = 1 - cooldownReductionByGear - reductionByOtherAbilities;
     for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
-        if (evolutions[i]) factor += Entity->Cooldown[i];  // negative if the evolution shortens the cooldown
-    return std::max(minCooldown, Attributes.Cooldown * std::max(factor, minFactor));
+        if (evolutions[i]) remainingShare += Entity->Cooldown[i];  // -.2 = the evolution shortens the cooldown by 20 %
+    return std::max(minCooldown, Attributes.Cooldown * std::max(remainingShare, minRemainingShare));
 }
 
 Evolutions AbstractAbility::GetUnlockedEvolutions() const { return hero->GetUnlockedEvolutions(Entity->Index); }

@@ -25,12 +25,12 @@ public:
     // Returns the effect to show beside the ability's icon when the player picks it, or nullptr.
     virtual const Template* GetSelectionEffect() const { return nullptr; }
 
-    // Returns the damage of one hit, including the bonuses from stars and the titan form. Critical hits cause more.
-    float GetBaseDmg() const;
+    // Returns the damage of one hit with all bonuses. Critical hits cause more.
+    float GetFullDamage() const;
+    float GetBaseDmg() const { return GetFullDamage(); }
     // Returns the damage of one hit without the bonuses from stars and the titan form.
-    float GetAbilityDamage() const;
-    // Returns GetBaseDmg() without the bonus from equipment.
-    float GetBaseDmgWithoutEquipment() const { return GetBaseDmg() / dmgMulInEquipment; }
+    float GetDamageWithoutBoosts() const;
+    float GetFullDamageWithoutEquipment() const { return GetFullDamage() / GetEquipmentFactor(); }
     // Returns `baseSize` with the hero's size bonuses applied. 1 = the size of the effect's template.
     float GetSize(float baseSize = 1) const;
     // Returns `baseSize` * `factor`. The hero's size bonuses increase each of the two numbers, so size bonuses have a
@@ -68,6 +68,8 @@ protected:
     // Whether the hero can use this ability now. Dead heroes cannot, and most abilities do not work for titans.
     bool IsUsable() const;
 
+    // Returns the damage factor of the player's equipment. 1 = no bonus.
+    float GetEquipmentFactor() const { return dmgMulInEquipment; }
     // Creates a strike that is credited to the hero and can be critical.
     Strike MakeStrike(float damage) const;
     // Creates a strike that is credited to the hero and is never critical.
@@ -85,15 +87,17 @@ protected:
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;
-    float dmgMulInEquipment = 1;  // damage factor of the player's equipment
 
 private:
-    // Applies the bonuses for damage and cooldown. Only the player has equipment and artifacts.
     void ApplyEquipmentAndArtifacts();
+    void SetEquipmentFactor(float damageFactor) { dmgMulInEquipment = damageFactor; }
+    // Returns the damage factor of the hero's stars. 1 = no bonus.
+    float GetStarFactor() const { return dmgMulInStar; }
+    void SetStarFactor(float damageFactor) { dmgMulInStar = damageFactor; }
     // Stores the ability's level in the strike. The level only changes how the attack looks.
     Strike AddLevelToStrike(Strike strike) const;
 
-    float dmgMulInStar = 1;             // damage factor of the hero's stars
+    float dmgMulInEquipment = 1, dmgMulInStar = 1;
     float cooldownReductionByGear = 0;  // equipment and artifacts; 0 to 1
 };
 

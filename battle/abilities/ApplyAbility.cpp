@@ -26,9 +26,9 @@ void ApplyAbility::LearnAbilityIfNew(int abilityIndex, int level) {
 }
 
 void ApplyAbility::Update() {
-    const std::vector<const AbilityEntity*> newAbilities = ApplyLearntAbilities();
+    const std::vector<const AbilityEntity*> newLevels = ApplyLearntAbilities();
     if (BattleRules::GetCurrent().ShowsLearntAbilities)
-        abilitiesToShow.insert(abilitiesToShow.end(), newAbilities.begin(), newAbilities.end());
+        abilitiesToShow.insert(abilitiesToShow.end(), newLevels.begin(), newLevels.end());
     else abilitiesToShow.clear();
     if (!abilitiesToShow.empty() && !showing.IsRunning()) Run(showing, ShowNewAbilities());
 }

@@ -1,5 +1,5 @@
-// Abilities whose levels add up: each time the player picks one of them, it increases a value that the hero already
-// has. StatAbilities.cpp contains the abilities that set a value instead.
+// Abilities that act once, when the player picks them. Most of them increase a value of the hero, so that several picks
+// add up. StatAbilities.cpp contains the abilities that set a value instead.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "content/battle/AbilityChoice.h"
@@ -18,7 +18,7 @@ private:
     const Template* GetSelectionEffect() const override { return effMaxDmg; }
     void OnLevelUp() override {
         if (Entity->LevelUp.empty()) return;
-        const float share = Entity->LevelUp.front().Value * dmgMulInEquipment;
+        const float share = Entity->LevelUp.front().Value * GetEquipmentFactor();
         hero->Dmg.Base += hero->Dmg.Base * share;
     }
 };

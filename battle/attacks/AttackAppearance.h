@@ -7,6 +7,8 @@ struct Strike;
 // Adapts the appearance of an attack to the level of its ability and to the attacker. With each level, the particles,
 // trails and beams of the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
+// Whether a fighter is a hero that fights against the player.
+bool IsRival(const Human* fighter);
 // Shows whose attack this is. In fights between heroes, everything of the player's attacks is blue, and everything of
 // the rivals' attacks is red, and paler if the rival is far away. A blast of a rival only shows the area that it hits,
 // as a thin red ring. Effects of heroes become transparent in a Clearing, but dangers such as the blasts of enemies do

@@ -1,7 +1,7 @@
 // A ring of parts, such as blades, lights or beams, that rotates around a fighter. There are two kinds of rings:
-// - The ring itself damages everything within its radius (DamagesWholeArea()). Its parts are only pictures.
+// - If the ring has a radius, it damages everything inside (DamagesWholeArea()), and its parts are only pictures.
 //   RingDamage.cpp contains this attack.
-// - The parts are bullets, which damage what they touch.
+// - Otherwise, the parts are bullets, which damage what they touch.
 #include "battle/attacks/RotatingRing.h"
 
 #include "battle/attacks/AttackAppearance.h"
@@ -32,28 +32,24 @@ void RotatingRing::SetPartCount(int count) {
 
 void RotatingRing::RemoveAllParts() {
     for (Object* part : parts)
-        if (part) Pool::Release(*part);  // null at the end of a scene, which can release the parts first
+        if (part) Pool::Release(*part);  // null only at the end of a scene, which can destroy the parts first
     parts.clear();
 }
 
 void RotatingRing::AddPart() {
-    Object& part = Pool::Spawn(*PartTemplate(), Owner());
-    if (auto* bullet = part.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
+    Object& part = Pool::Spawn(GetPartTemplate(), Owner());
     parts.push_back(&part);
-    AdjustLookToOwner(part);
+    if (auto* bullet = part.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
+    ShowAttacker(part, attacker);
+    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = 1;
+    if (DamagesWholeArea()) AdjustWeaponSize(part);  // the size of a bullet would change what it touches
 }
 
-// The weapons of rivals are smaller, so that they do not hide the heroes. The size of bullets does not change, because
-// it would change what they touch.
-void RotatingRing::AdjustLookToOwner(Object& part) const {
-    ShowAttacker(part, attacker);
+void RotatingRing::AdjustWeaponSize(Object& weapon) const {
     constexpr float rivalSize = .7f, rivalWakeSize = .5f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = 1;
-    const bool isOnlyPicture = DamagesWholeArea();
-    if (!isOnlyPicture) return;
-    part.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
-    for (Wake* wake : part.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
+    weapon.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
+    for (Wake* wake : weapon.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
 }
 
 void RotatingRing::SetScale(float partScale) {
@@ -62,8 +58,8 @@ void RotatingRing::SetScale(float partScale) {
 
 void RotatingRing::SetWeaponAppearance(const std::string& appearanceFolder, int weaponId) {
     const Template* weapon = Template::Find("Prefabs/" + appearanceFolder + std::to_string(weaponId));
-    PartTemplate() = weapon ? weapon : ResourceManager::LoadNet(appearanceFolder + "0");
-    SetPartCount(GetPartCount());
+    SetPartTemplate(weapon ? weapon : ResourceManager::LoadNet(appearanceFolder + "0"));
+    SetPartCount(GetPartCount());  // replaces the parts
 }
 
 void RotatingRing::Update() {

@@ -47,14 +47,15 @@ protected:
     void OnDisable() override { SetPartCount(0); }
 
 private:
-    const Template*& PartTemplate() { return prbNet; }
+    const Template& GetPartTemplate() const { return *prbNet; }
+    void SetPartTemplate(const Template* partTemplate) { prbNet = partTemplate; }
     // Whether the ring damages everything within its radius. Otherwise, its parts damage what they touch.
     bool DamagesWholeArea() const { return radius > 0; }
     bool ShouldShowParts() const;
     void RemoveAllParts();
     void AddPart();
-    // Makes the weapons of rivals smaller than those of the player, so that they do not hide the heroes.
-    void AdjustLookToOwner(Object& part) const;
+    // Makes a weapon smaller if it belongs to a rival of the player, so that it does not hide the heroes.
+    void AdjustWeaponSize(Object& weapon) const;
     void UpdatePartPositions();
     void StrikeAtPartIntervals(float rotatedDegrees);
     void StrikeWholeArea();

@@ -22,7 +22,7 @@ Sword& Sword::Spawn(const Template& swordTemplate, float size) {
 
 void Sword::Launch(const Strike& strike, Vec startOffset, Ref<Collider> target, const FlightParams& params) {
     Set(strike, UnlimitedHits);
-    OnDisappeared.Clear();
+    OnDisappeared.Clear();                                      // removes the listeners of the previous flight
     ShrinkAndReturnToPool(Owner(), /*delay=*/params.Duration);  // the duration includes the time before the launch
     Run(RunFlight(startOffset, target, params));
 }

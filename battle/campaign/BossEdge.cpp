@@ -13,7 +13,7 @@ public:
     const Template* cornerPost = nullptr;  // posts in the corners; nullptr = post
     const Template* vanish = nullptr;      // effect for removed scenery
     Object* posBoss = nullptr;             // where the boss spawns
-    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of both spacings
+    Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of `postSpacing`
     bool CoversMapWidth = false;           // whether the map is so narrow that the center must be at X = 0
     FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, CoversMapWidth)
 
@@ -51,32 +51,33 @@ private:
         posBoss->SetWorldPosition({bossX, heroPosition.Y + distanceFromHero});
     }
 
-    void SpawnPosts(Point center) {
-        constexpr float spacing = 2;
-        constexpr float sideSpacing = 6;       // on the left and right, where posts stand behind each other
-        constexpr float sideWallWidth = .75f;  // from the free area to the top of the wall on the left and right
-        const Vec halfSize = InnerSize * .5f;
-        const float sideX = halfSize.X + sideWallWidth;
-        for (float y : {halfSize.Y, -halfSize.Y}) {
-            SpawnPiece(cornerPost ? *cornerPost : *post, center + Vec{-sideX, y});
-            SpawnPiece(cornerPost ? *cornerPost : *post, center + Vec{sideX, y});
-        }
+    // Distance between two posts: side by side at the top and the bottom, and behind each other on the left and right.
+    static constexpr Vec postSpacing{2, 6};
 
+    void SpawnPosts(Point center) {
         constexpr int bannerInterval = 3;
+        const Template& corner = cornerPost ? *cornerPost : *post;
         const Template& banner = bannerPost ? *bannerPost : *post;
-        const int lastColumn = int(std::round(InnerSize.X / spacing));
+        const float top = InnerSize.Y / 2, bottom = -top, left = -InnerSize.X / 2;
+        SpawnOnLeftAndRight(corner, center, top);
+        SpawnOnLeftAndRight(corner, center, bottom);
+        const int lastColumn = int(std::round(InnerSize.X / postSpacing.X));
         for (int column = 1; column < lastColumn; column++) {
             const Template& kind = column % bannerInterval == 0 ? banner : *post;
-            const float x = float(column) * spacing - halfSize.X;
-            SpawnPiece(kind, center + Vec{x, halfSize.Y});
-            SpawnPiece(kind, center + Vec{x, -halfSize.Y});
+            const float x = float(column) * postSpacing.X + left;
+            SpawnPiece(kind, center + Vec{x, top});
+            SpawnPiece(kind, center + Vec{x, bottom});
         }
-        const int lastRow = int(std::round(InnerSize.Y / sideSpacing));
-        for (int row = 1; row < lastRow; row++) {
-            const float y = float(row) * sideSpacing - halfSize.Y;
-            SpawnPiece(banner, center + Vec{-sideX, y});
-            SpawnPiece(banner, center + Vec{sideX, y});
-        }
+        const int lastRow = int(std::round(InnerSize.Y / postSpacing.Y));
+        for (int row = 1; row < lastRow; row++)
+            SpawnOnLeftAndRight(banner, center, float(row) * postSpacing.Y + bottom);
+    }
+
+    void SpawnOnLeftAndRight(const Template& kind, Point center, float y) {
+        constexpr float wallWidth = .75f;  // from the free area to the top of the wall
+        const float x = InnerSize.X / 2 + wallWidth;
+        SpawnPiece(kind, center + Vec{-x, y});
+        SpawnPiece(kind, center + Vec{x, y});
     }
 
     void SpawnPiece(const Template& prefab, Point position) {

@@ -1,5 +1,5 @@
-// The rules of a campaign battle: which hero fights, and what collected items do. Course.cpp contains the course of the
-// battle, and RunEnd.cpp how it ends.
+// Prepares a campaign battle and defines its rules. Course.cpp contains the course of the battle, RunEnd.cpp how it
+// ends, and CollectedLoot.cpp what happens to collected items.
 //
 // One zone lends a trial hero to players who have not completed it. All others fight with the hero they have chosen.
 #include "battle/campaign/MainGameManager.h"
@@ -8,20 +8,13 @@
 #include "battle/campaign/RunPicks.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
-#include "battle/map/Pickup.h"
-#include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "save/DatasaveManager.h"
-#include "save/Loot.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
-
-namespace {
-constexpr int trialWeaponId = 26;  // main weapon of the trial hero
-}  // namespace
 
 COMPONENT(MainGameManager, BattleRules);
 
@@ -34,12 +27,17 @@ void MainGameManager::OnWake() {
 void MainGameManager::OnStart() {
     usesTrialHero = FindTrialHero().has_value();  // stored, because FindTrialHero() changes when the zone is completed
     SetUpPlayer();
-    if (SavesRun) RunPicks::RestoreAbilities(*player);  // those of a run that the player continues
-    player->LearnStartAbilities();                      // only those that were not restored
-    if (SavesRun) RunPicks::SaveAbilities(*player);     // marks the run as started with this hero
+    RestoreOrLearnAbilities();
     Camera::GetCurrent()->Follow(player->Owner());
     screens = World::Find<CampaignScreens>();
     Run(runRoutine, PlayLevelsUntilVictory());
+}
+
+// A continued run has saved the hero's abilities. Then LearnStartAbilities() adds none, because the hero has them.
+void MainGameManager::RestoreOrLearnAbilities() {
+    if (SavesRun) RunPicks::RestoreAbilities(*player);
+    player->LearnStartAbilities();
+    if (SavesRun) RunPicks::SaveAbilities(*player);
 }
 
 std::optional<HeroType> MainGameManager::FindTrialHero() const {
@@ -49,8 +47,9 @@ std::optional<HeroType> MainGameManager::FindTrialHero() const {
 }
 
 void MainGameManager::SetUpPlayer() {
+    constexpr int trialWeaponId = 26;
     player->StartNewLife();
-    if (usesTrialHero) player->SetOutKnife(trialWeaponId);
+    if (usesTrialHero) player->ShowMainWeapon(trialWeaponId);
 }
 
 void MainGameManager::OnDestroy() {
@@ -63,45 +62,14 @@ void MainGameManager::OnDestroy() {
 float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     const bool hasLittleHealth = hero.Hp <= hero.MaxHp * zone.LimitHp;
-    const float remainingShare = hasLittleHealth ? zone.SubtractDmg : 1;
-    return damage.Value * remainingShare;
+    const float damageFactor = hasLittleHealth ? zone.SubtractDmg : 1;  // the table contains the remaining share
+    return damage.Value * damageFactor;
 }
 
-// Each hero has one skin, and both have the same number.
+// Each hero has a single skin, which has the number of the hero.
 int MainGameManager::GetPlayerSkin() {
     const std::optional<HeroType> trialHero = FindTrialHero();
     return trialHero ? int(*trialHero) : Save::Hero.Skin;
 }
 
 void MainGameManager::ApplyNuclearExplosion(DamageData damage) { Factory::GetCurrent()->DamageNormalEnemies(damage); }
-
-void MainGameManager::OnLootCollected(Player& collector, const LootData& loot) {
-    switch (loot.Type) {
-        case LootType::Currency:
-            Live::Zone.IncreaseCurrency(collector.AddLuckBonus(*loot.AsCurrency()));
-            break;
-        case LootType::Equipment:
-            Live::Zone.AddEquipment(loot);
-            break;
-        case LootType::Exp1:
-        case LootType::Exp2:
-        case LootType::Exp3:
-            collector.GainExp(Utils::GetExpByType(loot.Type));
-            break;
-        case LootType::Magnet:
-            Pickups::GetCurrent()->AttractAllExpOrbs(collector);
-            Sound::Play("magnet");
-            break;
-        case LootType::Pumpkin:
-            Live::Zone.AddPumpkin(int(loot.GetIdOrAmount()));
-            break;
-        case LootType::ChristmasBox:
-            Live::Zone.AddChristmasBox(int(loot.GetIdOrAmount()));
-            break;
-        case LootType::MedalHeroMode:
-            Live::Zone.AddHeroMedal(int(loot.GetIdOrAmount()));
-            break;
-        default:
-            break;
-    }
-}

@@ -8,7 +8,7 @@
 class CampaignScreens;
 
 // Controls a campaign battle from start to end. The modes of seasonal events that have levels derive from this class.
-// Course.cpp contains the routines of the run, RunEnd.cpp its end, and MainGameManager.cpp everything else.
+// Course.cpp contains the routines of the run, RunEnd.cpp its end, and CollectedLoot.cpp what collected items do.
 class MainGameManager : public BattleRules {
 public:
     Player* player = nullptr;
@@ -34,6 +34,7 @@ protected:
     virtual void OnRunWon() {}
 
 private:
+    void RestoreOrLearnAbilities();
     // Plays the levels on this map until the run is won. A defeat or a change of the map stops this routine.
     Routine PlayLevelsUntilVictory();
     // Rewards the player for the completed level. Loads another map if the next level needs one.

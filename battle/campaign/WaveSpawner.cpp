@@ -1,5 +1,6 @@
 // Spawns the enemies of a level, which consists of waves. Each wave has a time span, in which it spawns a batch of
-// enemies at regular intervals. No enemies spawn during a nuclear explosion or after an elite has appeared.
+// enemies at regular intervals. No enemies spawn during a nuclear explosion or after an elite has appeared
+// (CanSpawn()).
 //
 // A wave has a group for each enemy type. Each group has a capacity, so that there are never too many enemies of one
 // type. Large enemies need more of it than small ones.
@@ -37,8 +38,8 @@ void WaveSpawner::Start(const LevelEntity& newLevel) {
 void WaveSpawner::Stop() {
     for (Wave& wave : waves) wave.Spawning.Kill();
     waves.clear();
-    elitePause.Release();
-    hasElite = false;
+    hasSpawnedElite = false;
+    isStoppedByElite = false;
 }
 
 Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
@@ -46,15 +47,13 @@ Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
     On::SpawnWave.Post(wave->Entity->Id);
     On::ChangeCameraSize.Post(wave->Entity->CameraSize);
     if (previousWave) wave->CountSurvivors(*previousWave);
-    co_await SpawnBatchesUntilWaveEnds(wave);
-}
 
-Routine WaveSpawner::SpawnBatchesUntilWaveEnds(Wave* wave) {
+    // In levels without a time limit, the clock stays at 0. So the wave that starts at 0 never ends, and later waves
+    // spawn no enemies.
     const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
+    if (Live::Level.CurrentSecond < wave->StartTime()) co_return;
     while (Live::Level.CurrentSecond <= wave->EndTime()) {
-        // In levels without a time limit, the clock stays at 0, so only waves that start at 0 are active.
-        const bool isWaveActive = Live::Level.CurrentSecond >= wave->StartTime();
-        if (isWaveActive && !Paused) {
+        if (CanSpawn()) {
             SpawnEnemyBatch(*wave);
             if (spawnsOnlyOneBatch) co_return;
             co_await Seconds(wave->Entity->IntervalSpawn);
@@ -100,16 +99,15 @@ void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
             if (group.EnemyType->Id == death.Id) group.FreeCapacityOfDeadEnemy();
 }
 
-// No more enemies spawn in this level. Only a nuclear explosion lets the waves continue.
 void WaveSpawner::OnEliteSpawned() {
-    hasElite = true;
-    elitePause = Paused.SetTemporarily();
+    hasSpawnedElite = true;
+    isStoppedByElite = true;
 }
 
-void WaveSpawner::OnNuclearExplosionStarted() { nuclearPause = Paused.SetTemporarily(); }
+void WaveSpawner::OnNuclearExplosionStarted() { isNuclearExplosionActive = true; }
 
 // The explosion kills all normal enemies. So new ones spawn afterwards, even if an elite has stopped the waves before.
 void WaveSpawner::OnNuclearExplosionEnded() {
-    nuclearPause.Release();
-    elitePause.Release();
+    isNuclearExplosionActive = false;
+    isStoppedByElite = false;
 }

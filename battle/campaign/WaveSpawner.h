@@ -14,9 +14,7 @@ public:
     // Stops all waves.
     void Stop();
     // Whether an elite enemy has spawned in this level.
-    bool HasSpawnedElite() const { return hasElite; }
-    // No enemies spawn while this flag is set.
-    HeldFlag Paused;
+    bool HasSpawnedElite() const { return hasSpawnedElite; }
 
 protected:
     void OnWake() override;
@@ -24,7 +22,7 @@ protected:
 private:
     // Runs a wave from its start to its end. `previousWave` is nullptr for the first wave.
     Routine RunWave(Wave* wave, const Wave* previousWave);
-    Routine SpawnBatchesUntilWaveEnds(Wave* wave);
+    bool CanSpawn() const { return !isStoppedByElite && !isNuclearExplosionActive; }
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
     // Spawns the boss if the wave has one, and a few random enemies. Skips enemy types that have reached their limit.
     void SpawnEnemyBatch(Wave& wave);
@@ -37,9 +35,8 @@ private:
 
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
-    bool hasElite = false;
-    // Stops spawning as soon as an elite appears. Spawning resumes when the next level starts or when a nuclear
-    // explosion ends, even if the elite is still alive.
-    ScopedHold elitePause;
-    ScopedHold nuclearPause;  // stops spawning during a nuclear explosion
+    bool hasSpawnedElite = false;  // whether an elite has spawned in this level
+    // Whether no enemies spawn because of this elite. Ends with the level or with the next nuclear explosion.
+    bool isStoppedByElite = false;
+    bool isNuclearExplosionActive = false;
 };

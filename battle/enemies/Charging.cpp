@@ -1,31 +1,46 @@
 // The charge of enemies with skills. The enemy first aims, usually with a warning strip on the ground. Then it runs
-// straight ahead and strikes everything in its way. Routines cannot return values, so two members contain the results:
-// `attackDirection` and `wasChargeStoppedByObstacle`.
-#include "battle/enemies/AlertSkill.h"
+// straight ahead and strikes everything in its way.
+//
+// Routines cannot return values. So they get a pointer to a variable of their caller, who waits for the result.
 #include "battle/enemies/DangerSign.h"
 #include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/WarningStrip.h"
 #include "engine/world/Pool.h"
 #include "engine/world/ShowWhileHeld.h"
 #include "framework/GeometryExtension.h"
 
-Routine SkilledEnemy::AimWithWarning(AimParams params) {
+Routine SkilledEnemy::Charge(ChargeParams params, bool* hasHitObstacle) {
+    ScopedHold dangerSign = ShowDangerSign(*this);
+    Direction direction(GetTargetPosition() - Position());
+    if (params.Aim.WarningStrip) {
+        params.Aim.StripWidth = 2 * touch->Radius;  // the width of the enemy's body
+        co_await AimWithWarning(params.Aim, &direction);
+    }
+    FaceTowards(direction.X());
+    LoopAnimation(params.RunAnimation);
+    co_await RunForwardAndStrike(params, direction, hasHitObstacle);
+    if (IsBoss()) touchStrike = CreateStrike(params.DamageFactor);  // from now on, touching a boss hurts as much
+    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
+}
+
+// The strip turns with the target for a while. Then the direction is locked, and the target can still step aside.
+Routine SkilledEnemy::AimWithWarning(AimParams params, Direction* lockedDirection) {
     LoopAnimation(params.Animation);
-    AlertSkill& warningStrip = SpawnWarningStrip(params);
-    ScopedHold stripHold = Pool::KeepSpawned(warningStrip.Owner());
+    WarningStrip& strip = SpawnWarningStrip(params);
+    ScopedHold stripHold = Pool::KeepSpawned(strip.Owner());
     co_await KeepFacingTarget(params.AimDuration);
-    warningStrip.LockAimDirection(params.LockDuration);
-    attackDirection = Direction::FromDegrees(warningStrip.Owner().Rotation);
+    strip.LockAimDirection(params.LockDuration);
+    *lockedDirection = Direction::FromDegrees(strip.Owner().Rotation);
     co_await Seconds(params.LockDuration);
-    auto isNeitherFrozenNorStunned = [this] { return CanAct(); };
-    co_await Until(isNeitherFrozenNorStunned);
+    co_await Until([this] { return CanAct(); });  // the enemy may be frozen or stunned
 }
 
 // Spawns a strip that starts at the enemy and turns with its target.
-AlertSkill& SkilledEnemy::SpawnWarningStrip(const AimParams& params) {
+WarningStrip& SkilledEnemy::SpawnWarningStrip(const AimParams& params) {
     Object& stripStart = params.Origin ? *params.Origin : Owner();
-    auto& warningStrip = *Pool::Spawn<AlertSkill>(*params.WarningStrip, World::GetScene());
-    warningStrip.PointAtTargetOf(*this, stripStart, params.StripWidth);
-    return warningStrip;
+    auto& strip = *Pool::Spawn<WarningStrip>(*params.WarningStrip, World::GetScene());
+    strip.PointAtTargetOf(*this, stripStart, params.StripWidth);
+    return strip;
 }
 
 // Faces the target for `duration` seconds, not counting the time while the enemy is frozen or stunned.
@@ -40,60 +55,35 @@ Routine SkilledEnemy::KeepFacingTarget(float duration) {
     }
 }
 
-Routine SkilledEnemy::Charge(ChargeParams params) {
-    ScopedHold dangerSign = ShowDangerSign(*this);
-    co_await ChooseChargeDirection(params.Aim);
-    FaceTowards(attackDirection.X());
-    LoopAnimation(params.RunAnimation);
-    co_await ChargeForward(params);
-    if (IsBoss()) touchStrike = CreateStrike(params.DamageFactor);  // from now on, touching a boss hurts as much
-    if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
-}
-
-// Sets `attackDirection` to the direction of the target. If there is a warning strip, the enemy aims for a while first.
-Routine SkilledEnemy::ChooseChargeDirection(AimParams params) {
-    if (params.WarningStrip) {
-        const float bodyWidth = 2 * touch->Radius;
-        params.StripWidth = bodyWidth;
-        co_await AimWithWarning(params);
-    } else {
-        attackDirection = Direction(GetTargetPosition() - Position());
-    }
-}
-
-Routine SkilledEnemy::ChargeForward(ChargeParams params) {
+// Makes the enemy run forward for `params.Duration` seconds, or until an obstacle blocks the way. The time in which the
+// enemy is frozen or stunned does not count.
+Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params, Direction direction, bool* hasHitObstacle) {
     if (puff) puff->Play();
     ScopedHold freezeBlock = params.IsUnstoppable ? BlockFreezeAndStun() : ScopedHold();
     ScopedHold trailHold = trail ? ShowTemporarily(*trail) : ScopedHold();
-    co_await RunForwardAndStrike(params);
-}
-
-// Makes the enemy run forward for `params.Duration` seconds, or until an obstacle blocks the way. The time in which the
-// enemy is frozen or stunned does not count.
-Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params) {
     const Strike strike = CreateStrike(params.DamageFactor);
+    const Vec velocity = GetChargeVelocity(direction, params.Speed);
     std::vector<Collider*> struckTargets;
-    const Vec velocity = GetChargeVelocity(params.Speed);
     float remainingTime = params.Duration;
-    wasChargeStoppedByObstacle = false;
-    while (remainingTime > 0 && !wasChargeStoppedByObstacle) {
+    bool isBlocked = false;
+    while (remainingTime > 0 && !isBlocked) {
         if (CanAct()) {
             remainingTime -= Time::Delta();
             Owner().Position += velocity * Time::Delta();
             StrikeNewTargets(strike, struckTargets);
-            const std::vector<Collider*> obstacles = FindObstaclesAhead();
+            const std::vector<Collider*> obstacles = FindObstaclesAhead(direction);
             if (params.BreaksProps) BreakProps(obstacles, strike.Damage);
-            wasChargeStoppedByObstacle = !obstacles.empty();
+            isBlocked = !obstacles.empty();
         }
         co_await NextStep();
     }
+    if (hasHitObstacle) *hasHitObstacle = isBlocked;
 }
 
-// Returns the velocity of a charge. Ordinary enemies move at `speed` in all directions. Bosses are up to 41 % faster in
-// diagonal directions: `speed` is the greater of their horizontal and vertical speed.
-Vec SkilledEnemy::GetChargeVelocity(float speed) const {
-    const Vec direction = IsBoss() ? GeometryExtension::MaxNormalized(attackDirection) : Vec(attackDirection);
-    return direction * speed;
+// Ordinary enemies are equally fast in all directions. Bosses are up to 41 % faster in diagonal directions: `speed` is
+// the greater of their horizontal and vertical speed.
+Vec SkilledEnemy::GetChargeVelocity(Direction direction, float speed) const {
+    return (IsBoss() ? GeometryExtension::MaxNormalized(direction) : Vec(direction)) * speed;
 }
 
 void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
@@ -108,9 +98,9 @@ void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>
 
 // Checks a circle in front of the enemy. The circle is narrower than the body, so that walls beside the enemy do not
 // count.
-std::vector<Collider*> SkilledEnemy::FindObstaclesAhead() const {
+std::vector<Collider*> SkilledEnemy::FindObstaclesAhead(Direction direction) const {
     constexpr float lookAhead = .4f, radiusFactor = .8f;
-    const Point center = Position() + attackDirection * lookAhead;
+    const Point center = Position() + direction * lookAhead;
     return Physics::FindColliders(Shape::MakeCircle(center, touch->Radius * radiusFactor), Obstacles);
 }
 

@@ -1,8 +1,7 @@
 // A sign above the head of an enemy that prepares a dangerous attack.
 //
-// If many enemies prepare attacks at the same time, only the most urgent dangers stand out: those closest to their
-// targets. These enemies show their sign and are drawn in front of others. The other attackers show no sign, and a thin
-// dark rim instead of the red rim of a warning.
+// If many enemies prepare attacks at the same time, only the most urgent dangers are highlighted: those closest to
+// their targets. The other attackers have no sign, and a thin dark rim instead of the red rim of a warning.
 #include "battle/enemies/DangerSign.h"
 
 #include "battle/enemies/Enemy.h"
@@ -30,6 +29,8 @@ ScopedHold HideWarningRim(const Enemy& enemy) {
     });
 }
 
+// The sign of an enemy that prepares an attack. While the danger is urgent, the enemy is highlighted: the sign is
+// visible, and the enemy is drawn in front of others.
 class DangerSign : public Component {
 public:
     Object* pic = nullptr;
@@ -40,54 +41,54 @@ public:
         return sign == activeSigns.end() ? nullptr : *sign;
     }
 
-    void SetAttacker(Enemy& newAttacker, bool shouldAlwaysStandOut) {
+    void Start(Enemy& newAttacker, bool isAttackAlwaysUrgent) {
         attacker = &newAttacker;
-        alwaysStandsOut = shouldAlwaysStandOut;
-        SetStandingOut(IsUrgent());
+        isAlwaysUrgent = isAttackAlwaysUrgent;
+        SetHighlighted(IsUrgent());
     }
-    bool StandsOut() const { return standsOut; }
+    bool IsHighlighted() const { return isHighlighted; }
 
 protected:
     void OnEnable() override { activeSigns.push_back(this); }
     void OnDisable() override {
         std::erase(activeSigns, this);
-        standsOut = false;
+        isHighlighted = false;
         attackerLook.Release();
     }
     void LateUpdate() override {
         const bool isUrgent = IsUrgent();
-        if (isUrgent != standsOut) SetStandingOut(isUrgent);
+        if (isUrgent != isHighlighted) SetHighlighted(isUrgent);
     }
 
 private:
-    void SetStandingOut(bool shouldStandOut) {
-        standsOut = shouldStandOut;
-        pic->SetActive(standsOut);
+    void SetHighlighted(bool shouldHighlight) {
+        isHighlighted = shouldHighlight;
+        pic->SetActive(isHighlighted);
         attackerLook.Release();
-        attackerLook = standsOut ? DrawInFront(*attacker) : HideWarningRim(*attacker);
+        attackerLook = isHighlighted ? DrawInFront(*attacker) : HideWarningRim(*attacker);
     }
 
-    // Whether the attacker is one of the closest dangers.
+    // Whether fewer than four dangers are more urgent than this one.
     bool IsUrgent() const {
         constexpr int maxUrgentDangers = 4;
-        const float distance = GetRatedDistance();
-        auto isCloser = [&](const DangerSign* other) { return other->GetRatedDistance() < distance; };
-        return alwaysStandsOut || std::ranges::count_if(activeSigns, isCloser) < maxUrgentDangers;
+        const float urgency = GetUrgency();
+        auto isMoreUrgent = [&](const DangerSign* other) { return other->GetUrgency() > urgency; };
+        return isAlwaysUrgent || std::ranges::count_if(activeSigns, isMoreUrgent) < maxUrgentDangers;
     }
 
-    // Returns the attacker's distance to its target, for the comparison with other attackers. An attacker that already
-    // stands out counts as closer, so that signs do not flicker when two attackers are equally close. Attackers that
-    // always stand out count as closest, so that they reduce the number of others.
-    float GetRatedDistance() const {
-        constexpr float bonusForStandingOut = 1, closest = -bonusForStandingOut;  // units
-        if (alwaysStandsOut) return closest;
+    // Returns a higher number the closer the attacker is to its target. Highlighted attackers count as closer, so that
+    // the signs do not flicker when two attackers are equally close.
+    float GetUrgency() const {
+        constexpr float bonusForHighlight = 1, maxUrgency = bonusForHighlight;  // units
+        if (isAlwaysUrgent) return maxUrgency;
         const Point target = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker);
-        return Distance(attacker->Position(), target) - (standsOut ? bonusForStandingOut : 0);
+        const float distance = Distance(attacker->Position(), target);
+        return (isHighlighted ? bonusForHighlight : 0) - distance;
     }
 
     inline static std::vector<DangerSign*> activeSigns;
     Enemy* attacker = nullptr;
-    bool alwaysStandsOut = false, standsOut = false;
+    bool isAlwaysUrgent = false, isHighlighted = false;
     ScopedHold attackerLook;  // changes how the attacker is drawn
 };
 COMPONENT(DangerSign);
@@ -103,16 +104,16 @@ float GetHeadHeight(const Puppet& figure) {
 
 ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
     const Template* signTemplate = Template::Find("Enemy/DangerSign");
-    const bool standsOutAnyway = attacker.IsBoss();
-    if (standsOutAnyway || !signTemplate) return ScopedHold();
+    const bool isImpossibleToOverlook = attacker.IsBoss();
+    if (isImpossibleToOverlook || !signTemplate) return ScopedHold();
     constexpr float distanceAboveHead = .25f;
     auto& sign = *Pool::Spawn<DangerSign>(*signTemplate, attacker.Owner());
     sign.Owner().Position = {0, GetHeadHeight(*attacker.GetFigure()) + distanceAboveHead};
-    sign.SetAttacker(attacker, isAlwaysVisible || attacker.IsElite());
+    sign.Start(attacker, /*isAttackAlwaysUrgent=*/isAlwaysVisible || attacker.IsElite());
     return Pool::KeepSpawned(sign.Owner());
 }
 
 bool IsDangerSignHidden(const Enemy& attacker) {
     const DangerSign* sign = DangerSign::Find(attacker);
-    return sign && !sign->StandsOut();
+    return sign && !sign->IsHighlighted();
 }

@@ -197,7 +197,7 @@ void Enemy::StopActions() {
     ResumeActions();
 }
 
-void Enemy::DropLootForKill() { DropKillLoot(*this); }
+void Enemy::DropLootForKill() { DropRandomLoot(*this); }
 
 void Enemy::DropGuaranteedLoot() {
     BattleRules& rules = BattleRules::GetCurrent();

@@ -69,7 +69,7 @@ bool DoKillsGrantExperience() {
     return !isBossLevel;
 }
 
-void DropKillLoot(const Enemy& killedEnemy) {
+void DropRandomLoot(const Enemy& killedEnemy) {
     BattleRules& rules = BattleRules::GetCurrent();
     if (!rules.DropsLoot) return;
     const Point position = killedEnemy.Position();

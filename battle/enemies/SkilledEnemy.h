@@ -2,7 +2,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/Skill.h"
 
-class AlertSkill;
+class WarningStrip;
 
 // An enemy with special attacks. Base class of all bosses and of some ordinary enemies.
 //
@@ -57,8 +57,8 @@ protected:
         float StripWidth = 1;      // units; some templates scale the strip further
         Object* Origin = nullptr;  // start of the strip; nullptr = the enemy
     };
-    Routine AimWithWarning(AimParams params);
-    Direction attackDirection;  // direction of the current or latest charge or aimed shot
+    // Sets `lockedDirection` to the direction of the attack.
+    Routine AimWithWarning(AimParams params, Direction* lockedDirection);
 
     // Parameters of Charge(), which runs in one direction and damages each target on the way once. If
     // `Aim.WarningStrip` is set, the enemy aims first.
@@ -71,8 +71,8 @@ protected:
         bool BreaksProps = true;
         bool IsUnstoppable = false;  // whether the enemy cannot be frozen or stunned while it runs
     };
-    Routine Charge(ChargeParams params);
-    bool wasChargeStoppedByObstacle = false;  // refers to the latest charge
+    // Sets `hasHitObstacle`, unless it is nullptr, to whether an obstacle has stopped the charge.
+    Routine Charge(ChargeParams params, bool* hasHitObstacle = nullptr);
 
     // Spawns `count` random enemies of the given kinds with the bonuses of this enemy's wave. At most `maxAlive`
     // summoned enemies live at the same time.
@@ -90,15 +90,13 @@ private:
     // `markerTemplate` is nullptr.
     static ScopedHold ShowMarker(const Template* markerTemplate, Point position, float size, float duration);
     ScopedHold StartFlightTo(Point landingPosition, float duration);
-    AlertSkill& SpawnWarningStrip(const AimParams& params);
+    WarningStrip& SpawnWarningStrip(const AimParams& params);
     Routine KeepFacingTarget(float duration);
-    Routine ChooseChargeDirection(AimParams params);
-    Routine ChargeForward(ChargeParams params);
-    Routine RunForwardAndStrike(ChargeParams params);
-    Vec GetChargeVelocity(float speed) const;
+    Routine RunForwardAndStrike(ChargeParams params, Direction direction, bool* hasHitObstacle);
+    Vec GetChargeVelocity(Direction direction, float speed) const;
     // Damages all targets within reach that are not in `struckTargets`, and adds them to `struckTargets`.
     void StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets);
-    std::vector<Collider*> FindObstaclesAhead() const;
+    std::vector<Collider*> FindObstaclesAhead(Direction direction) const;
     static void BreakProps(const std::vector<Collider*>& obstacles, const DamageData& damage);
 
     // Damages everything that touches a boss, from its first charge until its death.

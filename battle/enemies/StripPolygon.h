@@ -3,8 +3,8 @@
 
 #include "engine/world/Object.h"
 
-// A part of a warning strip (see AlertSkill). The polygon is convex, and its corners are listed counterclockwise. The X
-// of a corner is the distance from the start of the strip, and Y the distance from the strip's center line, both in
+// A part of a warning strip (see WarningStrip). The polygon is convex, and its corners are listed counterclockwise. The
+// X of a corner is the distance from the start of the strip, and Y the distance from the strip's center line, both in
 // units.
 using Polygon = std::vector<Point>;
 

@@ -1,5 +1,9 @@
-// A number that shows damage or healing above a fighter. DamageSum.cpp decides whether a hit gets a number of its own.
-// Then Appear() looks for a free position close to the fighter, and PlayAnimation() moves the number there.
+// A number that shows damage or healing above a fighter:
+// 1. DamageSum.cpp decides whether a hit gets a number of its own.
+// 2. Appear() looks for a free area close to the fighter.
+// 3. PlayAnimation() moves the number there, and removes it after a moment.
+//
+// Numbers on huge bosses appear beside the head, so that they do not hide the face.
 #include "battle/fight/DamageNumber.h"
 
 #include "battle/fight/NumberPlacement.h"
@@ -36,65 +40,62 @@ void DamageNumber::SetDamage(const DamageData& damage) {
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-// Returns the area of a boss without its arms and weapons.
-static Rect GetAreaOfBody(const Rect& figure) {
-    constexpr float relativeWidth = .62f;
-    return Rect::FromCenter(figure.Center(), {figure.W * relativeWidth, figure.H});
-}
-
-// Returns the position beside the head of a boss, on the side that is closer to the center of the screen.
-static Point GetPositionBesideHead(const Rect& body, Vec numberSize) {
-    constexpr float headHeight = .8f;  // fraction of the figure's height
-    const Camera* camera = Camera::GetCurrent();
-    const bool isOnRightSide = camera && body.Center().X > camera->GetVisibleArea().Center().X;
-    const float distance = (body.W + numberSize.X) / 2;
-    return {body.Center().X + (isOnRightSide ? -distance : distance), body.Y + body.H * headHeight};
-}
-
-// If there is no free position, only numbers of the player are shown.
 void DamageNumber::Appear(const ShownHit& newHit) {
     hit = newHit;
     startTime = Time::Now();
     SetDamage(newHit.Damage);
+    GetComponent<SortingGroup>()->Order = GetSortingOrder();
 
-    // Sorting orders. The player's hero is drawn between them.
-    constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
-    const int minOrder = hit.IsOnPlayer ? minOrderOnPlayer : minOrderOnEnemies;
-    GetComponent<SortingGroup>()->Order = std::max(hit.FighterSortingOrder + 1, minOrder);
-
-    constexpr float normalScale = .9f;
-    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
-    constexpr Vec gap{.3f, .14f};          // minimum space between two numbers
-    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
-    const float critFactor = hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
-    const float scale = normalScale * GetZoomCompensation() * critFactor;
-    const Vec size = GetTextSize(scale) + gap;
-    const Rect bossBody = GetAreaOfBody(hit.HugeFigure);
-    const Point start = IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;
-    const Point bestPosition = bossBody.IsEmpty() ? start + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy}
-                                                  : GetPositionBesideHead(bossBody, size);
-    const std::optional<Rect> freeArea = FindFreeArea(bestPosition, size, bossBody);
-    const bool wouldHideEnemies = !freeArea && !hit.IsOnPlayer;
+    const float scale = GetNormalScale();
+    const Vec size = GetOccupiedSize(scale);
+    const Point preferredPosition = GetPreferredPosition(size);
+    const std::optional<Rect> freeArea = FindFreeArea(preferredPosition, size);
+    const bool wouldHideEnemies = !freeArea && !hit.IsOnPlayer;  // the player's own damage is more important
     if (wouldHideEnemies) {
         Pool::Release(Owner());
         return;
     }
-    if (freeArea) reservedArea = *freeArea;
-    Owner().SetWorldPosition(bossBody.IsEmpty() ? start : reservedArea.Center());
-    Run(PlayAnimation(freeArea ? freeArea->Center() : bestPosition, scale));
+    reservedArea = freeArea.value_or(Rect());
+    const Point goal = freeArea ? freeArea->Center() : preferredPosition;
+    Owner().SetWorldPosition(IsOnHugeBoss() ? goal : GetStartPosition());
+    Run(PlayAnimation(goal, scale));
 }
 
-std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size, const Rect& bossBody) {
-    std::vector<Rect> occupiedAreas{bossBody};
-    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
-    return FindAreaForNumber(position, size, occupiedAreas);
+// The player's hero is drawn between the numbers on enemies and those on the hero.
+int DamageNumber::GetSortingOrder() const {
+    constexpr int minOrderOnPlayer = 9, minOrderOnEnemies = 2;
+    return std::max(hit.FighterSortingOrder + 1, hit.IsOnPlayer ? minOrderOnPlayer : minOrderOnEnemies);
 }
 
-Vec DamageNumber::GetTextSize(float scale) const {
+float DamageNumber::GetNormalScale() const {
+    constexpr float normalScale = .9f;
+    const float critFactor = hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
+    return normalScale * GetZoomCompensation() * critFactor;
+}
+
+Vec DamageNumber::GetOccupiedSize(float scale) const {
+    constexpr Vec gap{.3f, .14f};   // units between two numbers
     constexpr float minWidth = 95;  // pixels; leaves space for the sum of several hits
     const float maxTextWidth = Renderer::GetScreenSize().X;
-    const Vec size = dmgText->GetPreferredSize(maxTextWidth);
-    return Vec{std::max(size.X, minWidth), size.Y} * scale / PixelsPerUnit;
+    const Vec textSize = dmgText->GetPreferredSize(maxTextWidth);
+    return Vec{std::max(textSize.X, minWidth), textSize.Y} * scale / PixelsPerUnit + gap;
+}
+
+Point DamageNumber::GetStartPosition() const {
+    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
+    return IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;
+}
+
+Point DamageNumber::GetPreferredPosition(Vec size) const {
+    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
+    if (IsOnHugeBoss()) return GetPositionBesideHead(GetAreaOfBody(hit.HugeFigure), size);
+    return GetStartPosition() + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy};
+}
+
+std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size) const {
+    std::vector<Rect> occupiedAreas{GetAreaOfBody(hit.HugeFigure)};
+    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
+    return FindAreaForNumber(position, size, occupiedAreas);
 }
 
 void DamageNumber::OnEnable() {

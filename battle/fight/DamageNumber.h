@@ -30,6 +30,7 @@ protected:
 
 private:
     static bool IsHeal(const DamageData& damage) { return damage.Value < 0; }
+    bool IsOnHugeBoss() const { return !hit.HugeFigure.IsEmpty(); }
     // Returns the factor that gives numbers their normal size on the screen, even if the camera is far away.
     static float GetZoomCompensation();
     Color GetColor() const;
@@ -38,10 +39,17 @@ private:
     void AddDamage(const DamageData& damage);
     void SetDamage(const DamageData& damage);
     void Appear(const ShownHit& newHit);
-    // Returns a free area close to `position` that does not cover `bossBody`, or nullopt if there is none.
-    static std::optional<Rect> FindFreeArea(Point position, Vec size, const Rect& bossBody);
-    // Returns the size in world units.
-    Vec GetTextSize(float scale) const;
+    int GetSortingOrder() const;
+    float GetNormalScale() const;
+    // Returns the size in world units, including the minimum distance to other numbers.
+    Vec GetOccupiedSize(float scale) const;
+    // Returns where the number appears before it moves to its final position.
+    Point GetStartPosition() const;
+    // Returns where the number should be, if nothing else is there.
+    Point GetPreferredPosition(Vec size) const;
+    // Returns an area close to `position` that covers neither other numbers nor the body of a boss, or nullopt if there
+    // is none.
+    std::optional<Rect> FindFreeArea(Point position, Vec size) const;
     // Moves the number to `goal` and shows it for a moment, or until the player's hero covers it.
     Routine PlayAnimation(Point goal, float scale);
 

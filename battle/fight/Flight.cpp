@@ -33,6 +33,11 @@ Tween RunEveryStep(Object& object, std::function<void()> callback) {
     });
 }
 
+Tween CallAfterDelay(Object& object, float delay, std::function<void()> callback) {
+    auto changeNothing = [](float) {};  // only the end of the animation matters
+    return Animate(object, {.Seconds = delay}, changeNothing).OnComplete(std::move(callback));
+}
+
 Tween FlyForward(Object& object, float speed) {
     return RunEveryStep(object, [&object, speed] {
         object.Position += Direction::FromDegrees(object.Rotation) * (speed * Time::Delta());
@@ -75,6 +80,7 @@ bool BounceAtViewEdge(Object& object) {
     return true;
 }
 
+// The walls of a field can be anywhere, so this function looks for them instead of comparing coordinates.
 void BounceAtFieldEdge(Object& object) {
     constexpr float lookAhead = .8f;
     const Point position = object.WorldPosition();

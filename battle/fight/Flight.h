@@ -10,6 +10,9 @@ constexpr bool KeepRunning = false, StopRunning = true;
 // Calls `callback` in every step of game time until the object is released.
 Tween RunEveryStep(Object& object, std::function<void()> callback);
 
+// Calls `callback` after `delay` seconds of game time, unless the object has been released by then.
+Tween CallAfterDelay(Object& object, float delay, std::function<void()> callback);
+
 // Moves an object in the direction of its rotation until the object is released.
 Tween FlyForward(Object& object, float speed);
 // Moves an object to a position and rotates it in the direction of flight.

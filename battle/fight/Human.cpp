@@ -9,22 +9,24 @@
 
 COMPONENT(Human);
 
-// Subclasses define the stats in LoadStats().
 void Human::StartNewLife() {
-    rb = GetComponent<Body>();
+    SetBody(GetComponent<Body>());
     ClearStatusEffects();
     slows.clear();
-    LoadStats();
-    SetHp(Hp);
-    SetComplete(*this);  // calls the listeners of this event
+    LoadStats();  // subclasses set `Hp` and all other stats
+    SetHp(Hp);    // shows the new health on the health bar
+    AnnounceNewLife();
 }
 
 void Human::SetHp(float hp) {
     Hp = std::clamp(hp, 0.f, MaxHp);
-    if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
+    if (Image* fill = GetHealthBarFill()) fill->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
 }
 
-void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::GetCurrent().MaxHitFraction)); }
+void Human::SubtractHp(float amount) {
+    const float maxLossPerHit = MaxHp * BattleRules::GetCurrent().MaxHitFraction;
+    SetHp(Hp - std::min(amount, maxLossPerHit));
+}
 
 // Returns whether a living fighter has started to walk or to stand, so that subclasses can react to it.
 bool Human::SetStatus(HumanStatus status) {

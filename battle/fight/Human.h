@@ -116,6 +116,10 @@ private:
     void StartSlow(const SlowData& slow);
     ActiveSlow* FindSlowEffect(ObjectTag cause);
     Body* GetBody() const { return rb; }
+    void SetBody(Body* body) { rb = body; }
+    Image* GetHealthBarFill() const { return imgHp; }
+    // Calls the listeners of `SetComplete`.
+    void AnnounceNewLife() { SetComplete(*this); }
     Routine StayStunned(float duration);
     Routine StayBurning(float damageFactor, Ref<Human> attacker);
     Routine BurnUntilRemoved(float healthPercentPerTick);

@@ -1,6 +1,8 @@
+// Finds positions for damage numbers, so that they cover neither each other nor the player's hero.
 #include "battle/fight/NumberPlacement.h"
 
 #include "battle/fighters/Player.h"
+#include "engine/view/Camera.h"
 
 namespace {
 constexpr Vec playerSize{1.9f, 2.8f}, playerSizeWithHealthBar{2.4f, 3.7f};
@@ -25,6 +27,19 @@ std::optional<Rect> FindAreaForNumber(Point position, Vec numberSize, const std:
         if (!isOccupied && !OverlapsPlayer(area, playerSizeWithHealthBar)) return area;
     }
     return std::nullopt;
+}
+
+Rect GetAreaOfBody(const Rect& figure) {
+    constexpr float relativeWidth = .62f;
+    return Rect::FromCenter(figure.Center(), {figure.W * relativeWidth, figure.H});
+}
+
+Point GetPositionBesideHead(const Rect& body, Vec numberSize) {
+    constexpr float headHeight = .8f;  // fraction of the figure's height
+    const Camera* camera = Camera::GetCurrent();
+    const bool isOnRightSide = camera && body.Center().X > camera->GetVisibleArea().Center().X;
+    const float distance = (body.W + numberSize.X) / 2;
+    return {body.Center().X + (isOnRightSide ? -distance : distance), body.Y + body.H * headHeight};
 }
 
 bool IsBehindPlayer(const Rect& area) { return OverlapsPlayer(area, playerSize); }

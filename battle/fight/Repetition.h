@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells when an action that repeats at regular intervals is due. The first repetition is due immediately.
+// Tells when a repeated action is due. The first repetition is due immediately.
 class Repetition {
 public:
     explicit Repetition(float interval) : interval(interval) {}
@@ -10,6 +10,13 @@ public:
     bool StartNextIfDue(float time) {
         const bool isDue = time >= nextTime;
         if (isDue) nextTime += interval;
+        return isDue;
+    }
+    // Does the same, but measures the interval from `time`. So after a long time without a call, only one repetition is
+    // due.
+    bool RestartIfDue(float time) {
+        const bool isDue = time >= nextTime;
+        if (isDue) nextTime = time + interval;
         return isDue;
     }
 

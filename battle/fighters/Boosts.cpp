@@ -1,5 +1,5 @@
-// What collected items do to a hero. Loot() lists all items that have an effect. Abilities also use some of the
-// effects.
+// What collected items do to a hero. ApplyItemEffect() lists all items that have an effect. Abilities also use some of
+// the effects.
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
@@ -11,17 +11,26 @@
 #include "save/Tuning.h"
 
 void Hero::Loot(const LootData& loot) {
-    constexpr float giantScale = 1.5f;
     ReportCollectedLoot(loot);
-    // The number that some items contain. Its meaning depends on the item.
-    const float* number = std::get_if<float>(&loot.Data);
-    const float amount = number ? *number : 0;
+    const float* strength = std::get_if<float>(&loot.Data);
+    ApplyItemEffect(loot.Type, strength ? *strength : 0);
+}
+
+// The meaning of `strength` depends on the item:
+// - Hp, Shield: a share of the hero's maximum health
+// - Bomb: a multiple of the hero's damage
+// - Ice: seconds
+// - Shoe: a share of the hero's speed
+void Hero::ApplyItemEffect(LootType item, float strength) {
+    constexpr float giantScale = 1.5f;
+    const float speedDuration = Tuning().TimeShoeBF, shieldDuration = Tuning().ExitShieldBF;
+    const float giantDuration = Tuning().ExitGiantizationBF;
     // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
     // otherwise continue in the next fight.
     const bool isFighting = !protection;
-    switch (loot.Type) {
+    switch (item) {
         case LootType::Hp:
-            Heal(/*amount=*/MaxHp * amount);
+            Heal(MaxHp * strength);
             ShowEffectOnce(effHp);
             Sound::Play("heal", Owner());
             break;
@@ -30,21 +39,20 @@ void Hero::Loot(const LootData& loot) {
             break;
         case LootType::Bomb:
         case LootType::BombSanta:
-            SpawnPushBlast(effBomb, /*damage=*/Dmg * amount, /*force=*/0);
+            SpawnPushBlast(effBomb, Dmg * strength, /*force=*/0);
             break;
         case LootType::Ice:
             if (isFighting && BattleRules::GetCurrent().AllowsFreezing)
-                BattleRules::GetCurrent().FreezeOpponents(*this, /*duration=*/amount);
+                BattleRules::GetCurrent().FreezeOpponents(*this, strength);
             break;
         case LootType::Shoe:
-            Run(faster, BoostSpeed(/*fraction=*/amount, Tuning().TimeShoeBF), GetRoutineGroupTag("Update"),
-                Segment::Late);
+            Run(faster, BoostSpeed(strength, speedDuration), GetRoutineGroupTag("Update"), Segment::Late);
             break;
         case LootType::Shield:
-            CreateShield(/*healthFraction=*/amount, Tuning().ExitShieldBF);
+            CreateShield(strength, shieldDuration);
             break;
         case LootType::Giantization:
-            if (isFighting) BecomeGiant(Tuning().ExitGiantizationBF, giantScale);
+            if (isFighting) BecomeGiant(giantDuration, giantScale);
             break;
         default:
             break;

@@ -34,8 +34,8 @@ void Bot::StartNewLife() {
     Entity = &Base::Hero[PvpInfo.IdHero];
     Name = PvpInfo.Name;
     SetSkin(Entity->Id);
-    SetOutKnife(GetRandomWeapon(EquipmentType::MainWeapon));
-    SetInKnife(GetRandomWeapon(EquipmentType::SecondaryWeapon));
+    ShowMainWeapon(GetRandomWeapon(EquipmentType::MainWeapon));
+    ShowSecondaryWeapon(GetRandomWeapon(EquipmentType::SecondaryWeapon));
     Hero::StartNewLife();
     Pet::SpawnFor(*this, PvpInfo.IdPet);
     nextFleeChance = BotSettings::InitialFleeChance();

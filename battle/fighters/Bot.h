@@ -54,8 +54,6 @@ private:
     Routine EarnPoints();
     // Returns a random number of points to earn. It depends on the bot's type and rank.
     int RollEarnedPoints() const;
-    // Updates the speed and the animation. Returns whether the bot is walking.
-    bool UpdateIsWalking();
     // Waits until the bot has arrived at its goal, but at most `timeout` seconds.
     Routine WaitForArrival(float timeout);
     // Walks to `goal`, or in the opposite direction if `goal` is blocked.

@@ -9,7 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr float mapEdgeMargin = 1;  // units; minimum distance between a goal and the edge of the map
+constexpr float mapEdgeMargin = 1;  // units; minimum distance between a random position and the edge of the map
 }  // namespace
 
 void Bot::WalkAwayFrom(Point position) {
@@ -53,6 +53,8 @@ Point Bot::GetWalkablePositionAround(Point position, float preferredDistance) co
     return center;
 }
 
+// Does not check the opposite position, because the bot chooses another goal soon. The agent walks as close to the goal
+// as it can.
 void Bot::WalkToOrTurnBack(Point goal) {
     const float edgeMargin = 2 * agent->Radius;
     const Point goalOnMap = MapEdges::ClampToMap(goal, edgeMargin);
@@ -64,18 +66,12 @@ void Bot::WalkToOrTurnBack(Point goal) {
 void Bot::Update() {
     Hero::Update();
     if (IsDead()) agent->StopWalking();
-    const bool isWalking = UpdateIsWalking();
-    const Direction movedDirection(Position() - lastPosition);
-    const bool hasMoved = bool(movedDirection);
-    if (isWalking && hasMoved) TurnTowards(movedDirection);
-    lastPosition = Position();
-}
-
-bool Bot::UpdateIsWalking() {
     const bool isWalking = CanAct() && !Rooted && agent->IsWalking();
     agent->Speed = isWalking ? float(SpeedMove) : 0;
     SetStatus(isWalking ? HumanStatus::Move : HumanStatus::Idle);
-    return isWalking;
+    const Direction movedDirection(Position() - lastPosition);
+    lastPosition = Position();
+    if (isWalking && movedDirection) TurnTowards(movedDirection);
 }
 
 void Bot::TurnTowards(Direction direction) {

@@ -1,4 +1,8 @@
-// How a hero dies and comes back to life.
+// How a hero dies and comes back to life:
+// 1. Die(): the hero stops fighting, and the death animation starts. All routines of the hero pause until the revival.
+//    Those with the tag GetLifetimeRoutineTag() end for good.
+// 2. OnDeathAnimationEnded(): the hero disappears.
+// 3. Revive(): the hero appears again, with a shield and immune for a while.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -19,7 +23,7 @@ void Hero::Die(Human* attacker, DeathCause cause) {
 }
 
 void Hero::StopFighting() {
-    BecomeHero();  // ends the titan form
+    EndTitanForm();
     ClearStatusEffects();
     Routines::Kill(GetLifetimeRoutineTag());
     pauseWhileDead = PauseRoutines();
@@ -32,7 +36,7 @@ void Hero::AnnounceDeath(Human* attacker, DeathCause cause) {
     HeroDieData death{.Victim = this, .Source = attacker, .Position = Position()};
     death.SetKilledByRules(cause == DeathCause::RulesOfMode);
     On::DieHero.Post(death);
-    auto* killer = dynamic_cast<Hero*>(death.Source.Get());
+    auto* killer = dynamic_cast<Hero*>(death.Source.Get());  // null if a listener has removed the attacker
     if (killer && killer != this) killer->CreditKill(death);
 }
 
@@ -45,10 +49,10 @@ void Hero::CreditKill(const HeroDieData& death) {
 Routine Hero::PlayDeathAnimation() {
     GetFigure()->RealTime = true;  // plays the animation even if the battle is paused
     co_await PlayAnimation("Die");
-    DieComplete();
+    OnDeathAnimationEnded();
 }
 
-void Hero::DieComplete() {
+void Hero::OnDeathAnimationEnded() {
     content->SetActive(false);
     if (nameHero) nameHero->Owner().SetActive(false);
     BattleRules::GetCurrent().OnHeroDeathAnimationEnded(*this);
@@ -75,7 +79,7 @@ void Hero::ProtectAfterRevival() {
 }
 
 void Hero::ResetForRound() {
-    BecomeHero();  // ends the titan form
+    EndTitanForm();
     EndGiantForm();
     ClearStatusEffects();
     immunity.Kill();
@@ -83,9 +87,10 @@ void Hero::ResetForRound() {
     ReviveImmediately(MaxHp);
 }
 
+// Undoes StopFighting().
 void Hero::ReviveImmediately(float health) {
     hasDied = false;
-    deathAnimation.Kill();  // the death animation may still be playing
+    deathAnimation.Kill();  // may still be playing
     ShowBody();
     PlayRevivalSound();
     SetHp(health);

@@ -1,10 +1,9 @@
 // Experience and level-ups of the player. After each level-up, the player chooses a card. Until then, the level-up
-// counts as `levelUpsWithoutCard`.
+// counts as `levelUpsWithoutCard`. `Progress` is the experience since the last level-up.
 #include "battle/fighters/Player.h"
 #include "battle/items/SpecialAbilityZB.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
-#include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/Vip.h"
 
@@ -19,7 +18,8 @@ float Player::GetExpBonus() const {
 // ApplyPendingLevelUps() continues with the remaining experience.
 void Player::GainExp(int exp) {
     if (SpecialAbilityZB::AreSpecialItemsEnabled()) return;  // these items replace the experience
-    const float bonus = GetExpBonus() * ExpBonus;            // an ability can multiply the bonus
+    const float abilityFactor = ExpBonus;                    // multiplies all other bonuses
+    const float bonus = GetExpBonus() * abilityFactor;
     const float totalExp = (1 + bonus) * float(exp) + fractionalExp;
     Progress += int(totalExp);
     fractionalExp = totalExp - std::floor(totalExp);
@@ -30,6 +30,7 @@ void Player::ApplyPendingLevelUps() {
     while (HasEnoughExpForLevelUp()) LevelUp();
 }
 
+// Grants the missing experience, so that the player keeps the experience since the last level-up.
 void Player::ForceLevelUp(int levelCount) {
     for (int i = 0; i < levelCount && !HasMaxLevel(); i++) {
         Progress += GetExpForNextLevel();
@@ -48,23 +49,3 @@ void Player::LevelUp() {
 }
 
 ScopedHold Player::ShowLevelUpEffect() { return Pool::KeepSpawned(Pool::Spawn(*txtLevelUp, *posEffText)); }
-
-// The saved game stores the level up to which the player has chosen cards, and the experience since then as a multiple
-// of the experience for the next level. Example: 2.5 if this level-up needs 100 points and the hero has gained 250.
-void Player::SaveHeroInCurrentRun(int levelUpsFromWheel) {
-    const int levelWithChosenCards = Level - levelUpsWithoutCard;
-    const int expSinceThen = GetExpSince(levelWithChosenCards, levelUpsFromWheel);
-    const int expForNextLevel = Tuning().LevelUp[size_t(levelWithChosenCards)];
-    Save::Hero.SetLevel(float(expSinceThen) / float(expForNextLevel), levelWithChosenCards);
-    Save::Hero.SetPerHp(Hp / MaxHp);
-    Save::Hero.LearntHp = BonusMaxHp;
-    Save::Hero.Save();
-}
-
-int Player::GetExpSince(int startLevel, int additionalLevelUps) const {
-    const int maxLevel = int(Tuning().LevelUp.size());
-    const int endLevel = std::min(Level + additionalLevelUps, maxLevel);
-    int exp = Progress;
-    for (int level = startLevel; level < endLevel; level++) exp += Tuning().LevelUp[size_t(level)];
-    return exp;
-}

@@ -1,17 +1,15 @@
-// The state of a hero: its stats, its figure and its abilities. Other files of this folder contain what happens to a
-// hero, for example Hits.cpp, Healing.cpp and Death.cpp.
+// The life and the figure of a hero. HeroStats.cpp contains its stats. Other files of this folder contain what happens
+// to a hero, for example Hits.cpp, Healing.cpp and Death.cpp.
 #include "battle/fighters/Hero.h"
 
 #include "battle/fight/BattleRules.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
-#include "framework/Draws.h"
 #include "framework/ResourceManager.h"
 
 COMPONENT(Hero, Human);
 
-// Human::StartNewLife() also calls LoadStats().
 void Hero::StartNewLife() {
     hasDied = false;
     pauseWhileDead.Release();
@@ -20,23 +18,6 @@ void Hero::StartNewLife() {
     SetHitCollidersEnabled(true);
     SetKnivesVisible(BattleRules::GetCurrent().KnivesAlwaysVisible);
     ShowName();
-}
-
-// Loads the stats of the hero's type. Subclasses add the bonuses.
-void Hero::LoadStats() {
-    const HeroEntity& baseStats = *Entity;
-    MaxHp = float(baseStats.Hp);
-    Hp = MaxHp;
-    BonusMaxHp = 0;
-    Dmg.Base = baseStats.Dmg;
-    SpeedMove.Base = baseStats.SpeedMove;
-    RateCrit = baseStats.RateCrit;
-    DmgCrit = baseStats.DmgCrit;
-    DmgNegate = 0;
-    Luck = 0;
-    RotateSpeed.Base = baseStats.RotateSpeed;
-    NumberInKnife = baseStats.NumberInKnife;
-    NumberOutKnife = baseStats.NumberOutKnife;
 }
 
 void Hero::ShowName() {
@@ -48,25 +29,13 @@ void Hero::ShowName() {
 
 void Hero::SetSkin(int skin) {
     Skin = skin;
-    if (GetFigure()) Pool::Release(GetFigure()->Owner());
+    if (Puppet* previousFigure = GetFigure()) Pool::Release(previousFigure->Owner());
     const Template* figureTemplate = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin));
-    SetFigure(figureTemplate ? Pool::Spawn<Puppet>(*figureTemplate, *posSkin) : nullptr);
-    if (!GetFigure()) return;
-    GetFigure()->HasDarkRim = !IsPlayer;
-    GetFigure()->SetSkin("");  // the figure may show the face of a hero that was hurt before
-}
-
-void Hero::AddMaxHp(float amount) {
-    const float healthFraction = Hp / MaxHp;
-    const float wholeAmount = std::round(amount);
-    BonusMaxHp += wholeAmount;
-    MaxHp += wholeAmount;
-    SetHp(healthFraction * MaxHp);
-}
-
-float Hero::GetStarBonus(StarType type) const {
-    auto star = StatStar.find(type);
-    return star == StatStar.end() ? 0 : star->second;
+    Puppet* figure = figureTemplate ? Pool::Spawn<Puppet>(*figureTemplate, *posSkin) : nullptr;
+    SetFigure(figure);
+    if (!figure) return;
+    figure->HasDarkRim = !IsPlayer;
+    figure->SetSkin("");  // the figure may show the face of a hero that was hurt before
 }
 
 Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
@@ -77,21 +46,21 @@ Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
     return evolutions;
 }
 
-DamageData Hero::CreateHit() {
-    DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this};
-    hit.IsCrit = MathExtension::RollChance(RateCrit / 100);
-    if (hit.IsCrit) hit.Value *= DmgCrit / 100;
-    return hit;
+void Hero::AddDecoy(Object& decoy) {
+    std::erase_if(decoys, [](const Ref<Object>& previousDecoy) { return !previousDecoy; });
+    decoys.push_back(&decoy);
 }
 
-// Assigns a fixed decoy to each attacker, so that attackers do not alternate between several decoys.
-const Object& Hero::GetTargetFor(const Component& attacker) {
-    std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
-    if (decoys.empty()) return Owner();
-    const size_t decoyIndex = GetObjectLifetime(attacker).Slot % decoys.size();
-    return *decoys[decoyIndex];
+// Distributes the attackers among the decoys. An attacker keeps its decoy until a decoy appears or disappears.
+const Object& Hero::GetTargetFor(const Component& attacker) const {
+    std::vector<const Object*> existingDecoys;
+    for (const Object* decoy : decoys)
+        if (decoy) existingDecoys.push_back(decoy);
+    if (existingDecoys.empty()) return Owner();
+    return *existingDecoys[GetObjectLifetime(attacker).Slot % existingDecoys.size()];
 }
 
+// Each hero has a tag of its own, so that its routines can be paused.
 std::string Hero::GetParentRoutineTag() const {
     return std::string(AllHeroesTag) + "/" + std::to_string(GetObjectLifetime(*this).Slot);
 }

@@ -12,6 +12,7 @@
 class Hero;
 class Shield;
 struct LootData;
+enum class LootType;
 
 enum class DeathCause { Fight, RulesOfMode };
 
@@ -91,9 +92,11 @@ public:
     void StartNewLife() override;
     // Changes the skin and loads its figure.
     void SetSkin(int skin);
-    // Changes the appearance of the inner or outer knives to that of a weapon.
-    void SetInKnife(int innerKnifeWeaponId) { knifeIn->SetWeaponAppearance("InKnife/", innerKnifeWeaponId); }
-    void SetOutKnife(int outerKnifeWeaponId) { knifeOut->SetWeaponAppearance("OutKnife/", outerKnifeWeaponId); }
+    // Makes the outer or inner ring of knives look like a weapon.
+    void ShowMainWeapon(int weaponId) { knifeOut->SetWeaponAppearance("OutKnife/", weaponId); }
+    void ShowSecondaryWeapon(int weaponId) { knifeIn->SetWeaponAppearance("InKnife/", weaponId); }
+    void SetOutKnife(int outerKnifeWeaponId) { ShowMainWeapon(outerKnifeWeaponId); }
+    void SetInKnife(int innerKnifeWeaponId) { ShowSecondaryWeapon(innerKnifeWeaponId); }
 
     // Returns a hit with the hero's own damage. Decides at random whether the hit is critical.
     DamageData CreateHit();
@@ -117,8 +120,8 @@ public:
     // Increases the maximum health. The current health increases by the same factor.
     void AddMaxHp(float amount);
     // Returns the object that an attacker of this hero should follow: one of the decoys, or the hero if there is none.
-    const Object& GetTargetFor(const Component& attacker);
-    void AddDecoy(Object& decoy) { decoys.push_back(&decoy); }
+    const Object& GetTargetFor(const Component& attacker) const;
+    void AddDecoy(Object& decoy);
 
     // Kills the hero and posts the event DieHero. Has no effect on a dead hero.
     void Die(Human* attacker, DeathCause cause = DeathCause::Fight);
@@ -133,7 +136,8 @@ public:
     // Turns the hero into the titan, a giant with more health and damage that fights against all other heroes.
     void BecomeTitan();
     // Turns the titan back into a normal hero with less health. Has no effect on other heroes.
-    void BecomeHero();
+    void EndTitanForm();
+    void BecomeHero() { EndTitanForm(); }
 
     // Returns the tag for one group of this hero's routines. `routineGroup` is "Ability", "Pet" or "Update".
     Tag GetRoutineGroupTag(const char* routineGroup) const { return GetParentRoutineTag() + "/" + routineGroup; }
@@ -185,8 +189,9 @@ protected:
     void Update() override;
     void ShowDamage(const DamageData& damage) override;
     Point GetNumberPosition() const override;
-    // Called when the death animation has ended.
-    virtual void DieComplete();
+    // Hides the hero at the end of the death animation, until the revival.
+    virtual void OnDeathAnimationEnded();
+    void DieComplete() { OnDeathAnimationEnded(); }
     // Returns the damage of a hit after the rules of the battle and before the armor.
     virtual float GetDamageBeforeArmor(const DamageData& hit) const;
     float GetDmgValue(const DamageData& hit) const { return GetDamageBeforeArmor(hit); }
@@ -201,7 +206,7 @@ private:
     void TakeDamage(DamageData damage);
     // Returns the hit after abilities and the shield have reduced its damage.
     DamageData ReduceDamage(DamageData damage);
-    // Makes the hero flash after a hit by another hero. After other hits, makes the hero immune for a short time.
+    // Shows that the hero was hurt. After most hits by enemies, also makes the hero immune for a short time.
     void ReactToHit(const DamageData& damage);
     Routine StayImmuneAndBlink(float duration);
     Routine StayImmune(float duration);
@@ -238,11 +243,11 @@ private:
     void RestoreNormalKnives();
     // Changes the hero's side, which determines whose attacks hit the hero.
     void ChangeTeam(TagTeam team);
-    void EndTitanForm();
     ScopedHold ApplyTitanBonuses();
     // Also increases the current health. The current health does not decrease when the hold is released.
     ScopedHold AddMaxHpBonus(float amount);
     void LoseHealthAfterTitanForm();
+    void ApplyItemEffect(LootType item, float strength);
     void SpawnPushBlast(const Template* effect, float damage, float force);
     void ShowEffectOnce(const Template* effect);
 

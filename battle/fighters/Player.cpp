@@ -1,13 +1,12 @@
-// The hero that the player steers. PlayerStats.cpp loads its stats from the saved game.
+// The hero that the player steers. PlayerStats.cpp loads its stats from the saved game, and PlayerLoot.cpp contains
+// what the player gets for kills and items.
 #include "battle/fighters/Player.h"
 
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/SteeringInput.h"
 #include "battle/fighters/WalkAround.h"
 #include "battle/pets/Pet.h"
-#include "content/Loot.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
@@ -38,8 +37,8 @@ void Player::OnStart() {
 void Player::StartNewLife() {
     Entity = &Base::Hero[BattleRules::GetCurrent().GetPlayerSkin()];
     SetSkin(Entity->Id);
-    if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
-    if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::MainWeapon)) ShowMainWeapon(weapon->Index);
+    if (auto* weapon = Save::Hero.FindEquippedItem(EquipmentType::SecondaryWeapon)) ShowSecondaryWeapon(weapon->Index);
     Hero::StartNewLife();
     Pet::SpawnFor(*this, Save::Hero.Pet);
 }
@@ -68,27 +67,8 @@ void Player::WalkTowards(Direction direction) {
     SetStatus(HumanStatus::Move);
 }
 
-void Player::OnKillEnemy(const EnemyDieData& death) {
-    if (death.Agent != this || !BattleRules::GetCurrent().HasLevelUps) return;
-    TryDropHealthPickup(death.Position);
-    GainExp(death.Exp);
-}
-
-void Player::Loot(const LootData& loot) {
-    Hero::Loot(loot);
-    if (gain) gain->Play();
-    BattleRules::GetCurrent().OnLootCollected(*this, loot);
-}
-
-CurrencyData Player::AddLuckBonus(CurrencyData currency) const {
-    if (currency.Type != CurrencyType::Coin) return currency;
-    float extraCoins = std::max(0.f, Luck) * float(currency.Value) / 100;
-    currency.Value += uint64_t(std::nearbyint(extraCoins));
-    return currency;
-}
-
-void Player::DieComplete() {
-    Hero::DieComplete();
+void Player::OnDeathAnimationEnded() {
+    Hero::OnDeathAnimationEnded();
     On::DieHeroComplete.Post();
 }
 COMPONENT(Player, Hero);

@@ -59,7 +59,7 @@ protected:
     void OnStart() override;
     void Update() override;
     void LoadStats() override;
-    void DieComplete() override;
+    void OnDeathAnimationEnded() override;
     float GetDamageBeforeArmor(const DamageData& hit) const override;
 
 private:

@@ -1,12 +1,11 @@
 // Loads the stats of the player's hero, including the bonuses of its stars, equipment and artifacts.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/Strength.h"
 
-// Also restores the health and the level from the saved run if the battle has levels.
+// Also restores the health and the level from the saved run if the battle has levels (SavedRunState.cpp).
 void Player::LoadStats() {
     Hero::LoadStats();
     StatStar.clear();
@@ -26,13 +25,6 @@ void Player::LoadSavedStats() {
     RotateSpeed.Base = stats.RotateSpeed;
     DmgNegate = stats.DmgNegate;
     Luck = stats.Luck;
-}
-
-void Player::RestoreRunState() {
-    Hp *= Save::Hero.PerHp;
-    int maxLevel = int(Tuning().LevelUp.size()) - 1;
-    Level = std::min(Save::Hero.Level, maxLevel);
-    Progress = int(std::nearbyint(Save::Hero.PerLevel * float(GetExpForNextLevel())));
 }
 
 float Player::GetDamageBeforeArmor(const DamageData& hit) const {

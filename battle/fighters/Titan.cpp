@@ -37,11 +37,8 @@ void Hero::ChangeTeam(TagTeam team) {
     SetCollisionLayers(team);
 }
 
-void Hero::BecomeHero() {
-    if (IsTitan) EndTitanForm();
-}
-
 void Hero::EndTitanForm() {
+    if (!IsTitan) return;
     IsTitan = false;
     titanForm.Release();
     ChangeTeam(TagTeam::Ally);

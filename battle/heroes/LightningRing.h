@@ -8,7 +8,7 @@ struct RingArea {
     float InnerRadius, OuterRadius;
 };
 
-// How the size of a lightning ring changes during its life. HeroThorAbility.cpp creates these rings.
+// How the size of a lightning ring changes during its life. VoltaAbility.cpp creates these rings.
 struct LightningRing {
     float Radius = 1, Width = 1;  // at the start
     float Duration = 1;           // seconds

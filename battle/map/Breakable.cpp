@@ -65,7 +65,8 @@ Routine Breakable::FollowPlayer() {
 }
 
 void Breakable::TeleportNearPlayerIfFar(Point playerPosition) {
-    const bool isFarAway = Distance(playerPosition, Owner().WorldPosition()) >= Tuning().DistanceTeleBox;
+    const float maxDistance = Tuning().DistanceTeleBox;
+    const bool isFarAway = Distance(playerPosition, Owner().WorldPosition()) >= maxDistance;
     if (isFarAway) Owner().SetWorldPosition(GetFreePositionAround(playerPosition, Tuning().DistanceBoxSpawnToPlayer));
 }
 

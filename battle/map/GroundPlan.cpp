@@ -52,7 +52,7 @@ std::optional<GroundPlan::Prop> GroundPlan::FindProp(Cell cell) const {
     const Point position = cellCenter + GetRandomOffset(repeatableRandom, Loose);
     const size_t templateIndex = repeatableRandom() % possibleTemplates->size();
     const char letter = GetLetterAt(cell.Column, cell.Row);
-    const bool isLarge = letter >= 'A' && letter <= 'Z';
+    const bool isLarge = letter >= 'A' && letter <= 'Z';  // plans use capital letters for large objects
     return Prop{.Template = possibleTemplates->at(templateIndex), .Position = position, .IsLarge = isLarge};
 }
 
@@ -68,6 +68,7 @@ std::vector<GroundObject> FindPropsOnGround(const GroundTheme& theme, const Rect
     const GroundPlan::Cell first = plan->GetCellAt(area.MinCorner());
     const GroundPlan::Cell last = plan->GetCellAt({area.MaxX(), area.MaxY()});
     for (int column = first.Column; column <= last.Column; column++) {
+        // Maps that only continue upwards and downwards have water on both sides.
         const bool isInWater = plan->OnlyVertical && std::abs(column) > lastColumnOnLand;
         if (isInWater) continue;
         for (int row = first.Row; row <= last.Row; row++)

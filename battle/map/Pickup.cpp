@@ -29,15 +29,18 @@ void Pickup::JumpToGround(const DropMotion& motion) {
     jump = JumpTo(Owner(), Owner().Position + offset, motion.Height, /*jumps=*/1,
                   {.Seconds = motion.Duration, .Curve = Ease::Linear});
     jump.OnComplete([this] {
-        const bool isDisappearing = state != State::Jumping;  // the lifetime can end before the landing
-        if (!isDisappearing) state = State::Lying;
+        if (state == State::Jumping) ChangeState(State::Lying);  // otherwise, its lifetime has ended in the air
     });
 }
 
+void Pickup::ChangeState(State newState, Hero* newCollector) {
+    state = newState;
+    collector = newCollector;
+}
+
 void Pickup::OnEnable() {
-    state = State::Jumping;
+    ChangeState(State::Jumping);
     SetAutoCollect(false);
-    collector = nullptr;
     if (Pickups::GetCurrent()) Pickups::GetCurrent()->pickups.push_back(this);
 }
 void Pickup::OnDisable() {
@@ -46,18 +49,13 @@ void Pickup::OnDisable() {
 
 // Moves a short distance away from the hero first, then flies to the hero. Stays where it is if the hero dies.
 Routine Pickup::FlyToHero(Ref<Hero> hero) {
-    state = State::Flying;
-    collector = hero;
+    ChangeState(State::Flying, hero);
     jump.Stop();  // magnets also attract pickups that have not landed yet
     co_await MoveAwayFrom(hero->Position());
     co_await ChaseHero(hero);
     const bool isHeroAlive = hero && !hero->IsDead();
-    if (isHeroAlive) {
-        GiveLootTo(*hero);
-    } else {
-        state = State::Lying;
-        collector = nullptr;
-    }
+    if (isHeroAlive) GiveLootTo(*hero);
+    else ChangeState(State::Lying);
 }
 
 Tween Pickup::MoveAwayFrom(Point heroPosition) {
@@ -91,22 +89,24 @@ void Pickup::GiveLootTo(Hero& hero) {
     Pool::Release(Owner());
 }
 
+// Only pickups that lie on the ground fly via a waypoint.
 Routine Pickup::FlyToHeroViaWaypoint(Point waypoint, Ref<Hero> hero) {
     constexpr float durationToWaypoint = .35f;  // seconds
-    state = State::Flying;
+    ChangeState(State::Flying, hero);
     co_await MoveToWorld(Owner(), waypoint, {.Seconds = durationToWaypoint, .Curve = Ease::InQuad});
     if (hero) co_await FlyToHero(hero);
-    else state = State::Lying;
+    else ChangeState(State::Lying);
 }
 
 Routine Pickup::ShrinkAndDisappear(float delay) {
     co_await Seconds(delay);
     co_await Until([this] { return state != State::Flying; });  // the hero may die before the pickup arrives
-    state = State::Disappearing;
+    ChangeState(State::Disappearing);
     co_await ScaleTo(Owner(), {0, 0}, {.Curve = Ease::InBack});
     Pool::Release(Owner());
 }
 
+// Only the player can collect experience orbs. Some templates allow heroes to catch pickups in the air (`CaughtInAir`).
 bool Pickup::CanBeCollectedBy(const Hero& hero) const {
     const bool isAvailable = state == State::Lying || (state == State::Jumping && CaughtInAir);
     return isAvailable && (hero.IsPlayer || !IsExpOrb());
@@ -117,4 +117,5 @@ bool Pickup::IsWithinRange(Point heroPosition, float expOrbRangeFactor) const {
     return SquaredDistance(Owner().WorldPosition(), heroPosition) <= range * range;
 }
 
+// Whether the player gets this pickup even if the battle ends now.
 bool Pickup::WillReach(const Player& player) const { return collector == &player || IsCollectedAutomatically(); }

@@ -49,10 +49,12 @@ private:
     Routine ShrinkAndDisappear(float delay);
 
     enum class State { Jumping, Lying, Flying, Disappearing };  // Jumping: from the drop until the landing
+    // `newCollector` is the hero to whom the pickup flies. There is none in the other states.
+    void ChangeState(State newState, Hero* newCollector = nullptr);
 
     LootData loot;
     State state = State::Jumping;
-    Ref<Hero> collector;  // the hero to whom the pickup flies; null in all other states
+    Ref<Hero> collector;  // see ChangeState()
     Tween jump;
     bool isCollect = false;  // see IsCollectedAutomatically()
 };

@@ -19,7 +19,8 @@ bool IsInsideMap(Point position) {
     return Physics::FindColliders(Shape::MakeCircle(position, minEdgeDistance), LayerInt::Bound).empty();
 }
 
-// Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out.
+// Draws a prop in softer colors, which are closer to the ground, so that fighters and items stand out. The new haze
+// replaces the one that a reused prop already has.
 void BlendWithGround(Object& prop, const GroundTheme& ground) {
     constexpr float strength = .16f;    // share of the haze in the colors of the prop
     constexpr float groundShare = .4f;  // share of the ground's color in the haze; the rest is gray

@@ -66,6 +66,7 @@ private:
         SpawnBlast(settings.Explosion(), hitTarget.Owner().WorldPosition(), strike);
     }
 
+    // Unlike most abilities, this one has no bonuses from equipment and stars.
     float GetDamage() const { return hero->Dmg * settings.DamageFactor(); }
 
     BatShurikenSettings settings;

@@ -29,7 +29,7 @@ private:
                                     .IsFiery = evolutions[Fiery] && nextThrow == FieryThrow,
                                     .IsIcy = evolutions[Icy] && nextThrow == IcyThrow,
                                     .HasSpikes = evolutions[Ultimate]};
-        nextThrow = (nextThrow + 1) % ThrowKindCount;
+        nextThrow = ThrowKind((nextThrow + 1) % ThrowKindCount);
         const int shieldCount = evolutions[Ultimate] ? settings.UltimateShieldCount() : Attributes.Number;
         float angle = GetRandomAngle();
         for (int i = 0; i < shieldCount; i++) {
@@ -44,7 +44,7 @@ private:
     static float GetRandomAngle() { return MathExtension::Random(0.f, 360.f); }
 
     void ThrowShield(float angle, const ShieldEffects& effects) const {
-        Strike strike = MakeStrike(GetBaseDmg());
+        Strike strike = MakeStrike(GetFullDamage());
         strike.Freeze = effects.IsIcy ? settings.FreezeDuration() : 0;
         Bullet& bullet =
             Bullet::Spawn(GetShieldTemplate(effects), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
@@ -70,13 +70,13 @@ private:
     }
 
     void LeaveFlames(Object& shield) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.FlameDamageFactor());
         LeaveFlameTrail(shield, settings.Flame(), strike,
                         {.Spacing = settings.FlameSpacing(), .Flame = {.Duration = settings.FlameDuration()}});
     }
 
     CaptainShieldSettings settings;
-    int nextThrow = NormalThrow;  // a ThrowKind
+    ThrowKind nextThrow = NormalThrow;
 };
 COMPONENT(CaptainShieldAbility);
 }  // namespace

@@ -24,7 +24,7 @@ private:
         attackCount++;
         const bool isSpecialAttack = attackCount % specialAttackInterval == 0;
         if (isSpecialAttack) StartSpecialAttack(evolutions);
-        else RunAbilityRoutine(ThrowFan(&settings.NormalBlade(), hero->GetWeaponAngle(), MakeStrike(GetBaseDmg())));
+        else RunAbilityRoutine(ThrowFan(&settings.NormalBlade(), hero->GetWeaponAngle(), MakeStrike(GetFullDamage())));
         co_return;
     }
 
@@ -36,7 +36,7 @@ private:
         for (int i = 0; i < directionCount; i++) {
             const float angle = aimAngle + rightAngle * float(i);
             RunAbilityRoutine(
-                ThrowFan(&blade, angle, MakeStrike(GetBaseDmg()), /*bladesReturn=*/evolutions[Returning]));
+                ThrowFan(&blade, angle, MakeStrike(GetFullDamage()), /*bladesReturn=*/evolutions[Returning]));
             if (evolutions[Icy]) RunAbilityRoutine(ThrowIcyFan(angle));
         }
         if (evolutions[Ultimate]) SendPhoenix();
@@ -45,7 +45,7 @@ private:
     Routine ThrowIcyFan(float angle) {
         constexpr float delayAfterNormalFan = .2f;  // seconds; keeps the two fans apart
         co_await Seconds(delayAfterNormalFan);
-        Strike strike = MakeStrike(GetBaseDmg() * settings.IcyDamageFactor());
+        Strike strike = MakeStrike(GetFullDamage() * settings.IcyDamageFactor());
         strike.Freeze = settings.FreezeDuration();
         co_await ThrowFan(&settings.IcyBlade(), angle, strike);
     }
@@ -86,7 +86,8 @@ private:
         constexpr float returnDelay = .05f;  // seconds
         ScopedHold bladeHold = Pool::KeepSpawned(*blade);
         co_await Seconds(returnDelay);
-        if (blade) co_await FlyTowardsObject(*blade, *host->posWisp, settings.BladeSpeed());
+        const bool canStillHit = bool(blade);  // disappears after its last hit
+        if (canStillHit) co_await FlyTowardsObject(*blade, *host->posWisp, settings.BladeSpeed());
     }
 
     // Sends a phoenix towards a random enemy in range. It flies slowly and leaves flames behind.
@@ -94,8 +95,8 @@ private:
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.PhoenixRange());
         if (targets.empty()) return;
         const Vec toTarget = targets.front()->Owner().WorldPosition() - hero->Position();
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.PhoenixDamageFactor());
-        const Strike flameStrike = MakeStrike(GetBaseDmg() * settings.FlameDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.PhoenixDamageFactor());
+        const Strike flameStrike = MakeStrike(GetFullDamage() * settings.FlameDamageFactor());
         Bullet& phoenix =
             Bullet::Spawn(settings.Phoenix(), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         phoenix.Fly(toTarget.AngleDegrees(), settings.PhoenixSpeed());

@@ -43,7 +43,7 @@ private:
     void Punch(const Template& prefab, float angle, float speed, const Evolutions& evolutions) const {
         constexpr float startDistance = .6f;  // distance from the hero
         Point startPosition = GetProjectileOrigin() + Direction::FromDegrees(angle) * startDistance;
-        Strike strike = MakeStrike(GetBaseDmg());
+        Strike strike = MakeStrike(GetFullDamage());
         strike.Force = evolutions[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(evolutions[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
         Bullet& fist = Bullet::Spawn(prefab, startPosition, strike, Bullet::UnlimitedHits, size);

@@ -14,7 +14,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    enum Branch { Wider, Twice, Piercing };  // improvements that the player can choose
+    enum Branch { Wider, SecondFan, Piercing };  // improvements that the player can choose
 
     struct PelletKind {
         const Template* Prefab = nullptr;
@@ -24,7 +24,7 @@ private:
 
     // Starts the shots without waiting for them, so the cooldown starts together with the first shot.
     Routine Activate(Evolutions evolutions) override {
-        const Strike strike = MakeStrike(GetBaseDmg());
+        const Strike strike = MakeStrike(GetFullDamage());
         loadedPellets = evolutions[Piercing]
                             ? PelletKind{&settings.PiercingPellet(), strike, settings.PiercingHitCount()}
                             : PelletKind{&settings.NormalPellet(), strike, settings.NormalHitCount()};
@@ -35,7 +35,7 @@ private:
     }
 
     Routine ShootFans(PelletKind pellets, Evolutions evolutions) {
-        const int fanCount = settings.FanCount(evolutions[Twice]);
+        const int fanCount = settings.FanCount(evolutions[SecondFan]);
         const int pelletsPerSide = settings.PelletsPerSide(evolutions[Wider]);
         const float centerAngle = hero->GetWeaponAngle();
         for (int fan = 0; fan < fanCount; fan++) {

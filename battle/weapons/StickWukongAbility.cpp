@@ -31,7 +31,7 @@ private:
 
     void StrikeWithStaff(float angle, bool isLarge, bool isUltimate) const {
         const Template& blow = settings.Blow(isLarge, isUltimate);
-        Overlap& staff = SpawnBlast(blow, GetProjectileOrigin(), MakeStrike(GetBaseDmg()), GetSize());
+        Overlap& staff = SpawnBlast(blow, GetProjectileOrigin(), MakeStrike(GetFullDamage()), GetSize());
         ExtendInDirection(staff, angle);
         Sound::Play("staff", Owner());
     }
@@ -39,7 +39,7 @@ private:
     // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits. The hero's duration bonus does not
     // apply to the fire of the ultimate.
     void SpawnFire(float angle, bool isLarge, bool isUltimate) const {
-        const Strike strike = MakeStrike(GetBaseDmg() * settings.FireDamageFactor());
+        const Strike strike = MakeStrike(GetFullDamage() * settings.FireDamageFactor());
         Overlap& fire = SpawnRepeatingBlast(settings.Fire(isUltimate), GetProjectileOrigin(), strike,
                                             {.Size = GetSize(isLarge ? 2 : 1), .Interval = settings.FireInterval()});
         ExtendInDirection(fire, angle);
@@ -69,9 +69,9 @@ private:
 
     // The middle shot flies straight ahead.
     void ThrowIceFan(float aimAngle, int shotsOnEachSide) const {
-        constexpr float fanAngle = 90;  // degrees
+        constexpr float totalAngle = 90;  // degrees, divided equally among the shots
         const int shotCount = 1 + 2 * shotsOnEachSide;
-        const float angleStep = fanAngle / float(shotCount);
+        const float angleStep = totalAngle / float(shotCount);
         ThrowIceShots(aimAngle - angleStep * float(shotsOnEachSide), angleStep, shotCount);
     }
 

@@ -18,6 +18,7 @@ public:
 private:
     enum Branch { Longer, Twin, Stunning };  // improvements that the player can choose
 
+    // The twin hammer also falls if there is no enemy in range.
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRadius(settings.Range());
         if (!targets.empty()) DropHammers(targets.front()->Owner().WorldPosition(), evolutions);
@@ -52,7 +53,7 @@ private:
 
     void DropHammer(Point position, float size, const Evolutions& evolutions) const {
         constexpr float volume = .4f;
-        Strike strike = MakeStrike(GetBaseDmg() * settings.DamageFactor());
+        Strike strike = MakeStrike(GetFullDamage() * settings.DamageFactor());
         strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
         Overlap& hammer = SpawnRepeatingBlast(settings.Hammer(), position, strike,
                                               {.Size = size, .Interval = settings.StrikeInterval()});

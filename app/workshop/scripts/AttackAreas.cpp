@@ -1,8 +1,8 @@
 #include "app/workshop/scripts/AttackAreas.h"
 
-#include "battle/enemies/AlertSkill.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/enemies/TNT.h"
+#include "battle/enemies/WarningStrip.h"
 #include "engine/world/World.h"
 
 namespace {
@@ -25,7 +25,7 @@ std::vector<Shape> FindAttackAreas() {
     for (const auto* bomb : scene.FindComponentsInChildren<TNT>())
         if (bomb->IsActive() && IsByEnemy(*bomb))
             areas.push_back(MakeWorldShape(bomb->Owner(), typicalExplosionRadius));
-    for (const auto* enemyWarning : scene.FindComponentsInChildren<AlertSkill>())
+    for (const auto* enemyWarning : scene.FindComponentsInChildren<WarningStrip>())
         if (enemyWarning->IsActive()) areas.push_back(enemyWarning->GetWorldShape());
     return areas;
 }

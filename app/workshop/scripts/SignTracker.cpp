@@ -13,7 +13,7 @@
 #include <limits>
 
 #include "battle/attacks/Bullet.h"
-#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/WarningStrip.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 
@@ -33,7 +33,7 @@ Sign CreateSign(const Object& object, int step) {
     return {.Name = object.Name,
             .FirstStep = step,
             .LastDangerousStep = GetLastDangerousStep(object, step),
-            .IsWarningStrip = object.FindComponentInChildren<AlertSkill>() != nullptr};
+            .IsWarningStrip = object.FindComponentInChildren<WarningStrip>() != nullptr};
 }
 
 // Whether the game has reused the object of this sign for another attack. If the object was away for a moment but can

@@ -25,6 +25,12 @@ public:
 private:
     enum Branch { Returning, Mines, Sooner };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
+    // One pass of the plane.
+    struct AirRaid {
+        int BombCount;
+        bool PlacesMines = false, IsReturning = false;
+    };
+
     // Does not wait for the attack, so the cooldown starts together with the attack.
     Routine Activate(Evolutions evolutions) override {
         attackCount++;
@@ -45,16 +51,11 @@ private:
         if (hasNuclearBomb) co_await DropNuclearBomb();
     }
 
-    struct AirRaid {
-        int BombCount;
-        bool PlacesMines = false, IsReturning = false;
-    };
-
     Routine BombArea(AirRaid raid) {
         Tween crossing = StartPlane(raid.IsReturning ? FlightSide::FromRight : FlightSide::FromLeft);
         constexpr double approachDuration = .5;  // seconds until the plane is above the targets
         co_await Seconds(approachDuration);
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts());
         for (int i = 0; i < raid.BombCount; i++) {
             Point position = GetFreePositionAround(hero->Position(), Tuning().RadiusAirBomb);
             SpawnBlast(*effExplode, position, strike, GetSize());
@@ -102,7 +103,7 @@ private:
         Sound::Play("nuclear", Owner());
         Camera::GetCurrent()->Shake(shakeDistance, shakeDuration);
         BattleRules::GetCurrent().ApplyNuclearExplosion(
-            {.Agent = ObjectTag::Hero, .Value = GetAbilityDamage(), .IsInescapable = true, .Source = hero});
+            {.Agent = ObjectTag::Hero, .Value = GetDamageWithoutBoosts(), .IsInescapable = true, .Source = hero});
         co_await Seconds(explosionDuration);
     }
 

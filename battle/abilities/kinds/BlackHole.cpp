@@ -52,14 +52,14 @@ private:
 
     // Returns a strike that does not make its targets flash, because they would flash constantly in a black hole.
     Strike MakeStrikeWithoutFlash() const {
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+        Strike strike = MakeNonCriticalStrike(GetFullDamage());
         strike.Damage.IsFlash = false;
         return strike;
     }
 
     Routine ExplodeAfter(float delay, Point position) {
         co_await Seconds(delay);
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg() * ultimateExplodeDmgMul);
+        Strike strike = MakeNonCriticalStrike(GetFullDamage() * ultimateExplodeDmgMul);
         SpawnBlast(*blackHoleUltimateExplodePrefab, position, strike, ultimateExplodeSizeMul);
         Sound::Play("explosion", Owner());
     }

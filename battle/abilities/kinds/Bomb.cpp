@@ -47,7 +47,7 @@ private:
 
     Strike CreateBombStrike(const Evolutions& evolutions) const {
         const float damageFactor = evolutions[Icy] ? settings.IcyDamageFactor() : 1;
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * damageFactor);
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts() * damageFactor);
         strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
         strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
         return strike;

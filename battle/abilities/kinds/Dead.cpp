@@ -28,7 +28,7 @@ private:
 
     Strike CreateExplosionStrike(bool canSlow, bool canBurn) const {
         const Evolutions evolutions = GetUnlockedEvolutions();
-        Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+        Strike strike = MakeNonCriticalStrike(GetFullDamage());
         if (canSlow && evolutions[Slowing]) strike.Slow = CreateSlow();
         if (canBurn && evolutions[Burning]) strike.Burn = NormalBurn;
         return strike;

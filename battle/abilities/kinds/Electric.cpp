@@ -30,7 +30,7 @@ private:
     }
 
     Strike CreateWaveStrike(const Evolutions& evolutions) const {
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts());
         strike.Force = evolutions[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = evolutions[Stunning] ? Tuning().TimeStunElectric : 0;
         return strike;

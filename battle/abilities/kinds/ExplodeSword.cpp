@@ -39,7 +39,7 @@ private:
 
     Strike CreateSwordStrike(const Evolutions& evolutions) const {
         constexpr float freezeDuration = 1;  // seconds, without bonuses
-        Strike strike = MakeStrike(GetBaseDmg());
+        Strike strike = MakeStrike(GetFullDamage());
         strike.Freeze = evolutions[Icy] ? GetDuration(freezeDuration) : 0;
         return strike;
     }

@@ -44,7 +44,7 @@ private:
     };
 
     void Explode(const Explosion& explosion, const Evolutions& evolutions) {
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * explosion.DamageFactor);
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts() * explosion.DamageFactor);
         strike.Force = Tuning().ForceFireExplode;
         strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
         Sound::Play("explosion", Owner());
@@ -54,7 +54,7 @@ private:
     }
 
     void LeaveFlames(Overlap& blast, float size) {
-        Strike strike = MakeStrike(GetBaseDmg() * flameDmgMul);
+        Strike strike = MakeStrike(GetFullDamage() * flameDmgMul);
         float duration = GetDuration(flameUltimateDuration);
         SpawnFlamesAfterBlast(blast, *flameFireExplodeUltimate, strike, {.Size = GetSize(size), .Duration = duration});
     }

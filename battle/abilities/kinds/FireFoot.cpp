@@ -38,7 +38,7 @@ private:
     void LeaveFlame(Point position, const Evolutions& evolutions) const {
         const Template& prefab = evolutions[Ultimate] ? *flameFireFootUltimate : *flameFireFoot;
         const float damageFactor = evolutions[Ultimate] ? DmgIncreaseUltimate : 1;
-        const Strike strike = MakeStrike(GetBaseDmg() * damageFactor);
+        const Strike strike = MakeStrike(GetFullDamage() * damageFactor);
         SpawnFlames(prefab, position, strike,
                     {.Size = GetFlameSize(evolutions), .Duration = GetFlameDuration(evolutions)});
     }

@@ -20,7 +20,7 @@ private:
 
     Routine Activate(Evolutions evolutions) override {
         float size = GetSize(Attributes.Size * (evolutions[Larger] ? Tuning().SizeIce : 1));
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts());
         strike.Freeze = Attributes.Freeze;
         strike.Force = evolutions[Pushing] ? Tuning().ForceIce : 0;
         Sound::Play("freeze", Owner());
@@ -41,7 +41,7 @@ private:
 
     // Starts a storm that follows the hero and strikes repeatedly.
     void StartStorm(float size) {
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage() * Tuning().IceStormDamageMul);
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts() * Tuning().IceStormDamageMul);
         strike.Freeze = Attributes.Freeze;
         Overlap& storm = AttachBlast(hero->Owner(), *effStorm, strike, size);
         storm.StrikeInterval = Tuning().IceStormAttackInterval;

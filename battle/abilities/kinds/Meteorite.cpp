@@ -31,15 +31,18 @@ private:
         }
     }
 
-    // Returns where a normal meteor lands. `meteorIndex` starts at 0 in each activation.
+    // `meteorIndex` starts at 0 in each activation. In some modes, all meteors fall onto the same enemy.
     Point ChooseLandingPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
-        const Collider* firstTarget = targets.empty() ? nullptr : targets.front().Get();
-        if (BattleRules::GetCurrent().AimsAllMeteors && firstTarget) return firstTarget->Owner().WorldPosition();
-
         constexpr int aimedMeteorInterval = 3;
+        const Collider* commonTarget = targets.empty() ? nullptr : targets.front().Get();
+        if (BattleRules::GetCurrent().AimsAllMeteors && commonTarget) return commonTarget->Owner().WorldPosition();
         const bool isAimed = totalMeteorCount % aimedMeteorInterval == 0;
-        if (!isAimed) return GetRandomPositionNearHero();
-        // Aimed meteors have different targets. There may be fewer targets than meteors.
+        return isAimed ? ChooseAimedPosition(targets, meteorIndex) : GetRandomPositionNearHero();
+    }
+
+    // Each meteor has an enemy of its own, so that the meteors of an activation never fall onto the same one. If there
+    // are fewer enemies than meteors, the last meteors fall onto free ground.
+    Point ChooseAimedPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
         const Collider* target = meteorIndex < targets.size() ? targets[meteorIndex].Get() : nullptr;
         return target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), settings.Range());
     }
@@ -66,7 +69,7 @@ private:
         constexpr Vec offsetFromScreen{-.5f, .5f};
         const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea();
         const Point upperLeftCorner{visibleArea.X, visibleArea.MaxY()};
-        Strike strike = MakeNonCriticalStrike(GetAbilityDamage());
+        Strike strike = MakeNonCriticalStrike(GetDamageWithoutBoosts());
         strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
         const Template& meteorTemplate = evolutions[Icy] ? settings.IcyMeteor() : settings.NormalMeteor();
         Charge& meteor = Charge::Spawn(meteorTemplate, upperLeftCorner + offsetFromScreen, strike, size);

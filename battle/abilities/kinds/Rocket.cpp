@@ -47,7 +47,7 @@ private:
     }
 
     Strike CreateRocketStrike(const Evolutions& evolutions) const {
-        Strike strike = MakeStrike(GetAbilityDamage());
+        Strike strike = MakeStrike(GetDamageWithoutBoosts());
         strike.Burn = evolutions[Burning] ? NormalBurn : NoBurn;
         if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;  // replaces the hero's chance
         return strike;

@@ -48,7 +48,7 @@ private:
         BladeRing& blades = *decoy.knife;
         blades.SetRadius(sizeKnifeUltimate / sizeSubjutsuUltimate);  // the blades are scaled together with the decoy
         blades.Speed = -knifeUltimateSpeed;
-        blades.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetBaseDmg() * dmgMulKnifeUltimate); });
+        blades.SetAttackerAndStrike(*hero, [this] { return MakeStrike(GetFullDamage() * dmgMulKnifeUltimate); });
         blades.SetPartCount(numberKnifeUltimate);
     }
 };

@@ -73,7 +73,7 @@ private:
     RotatingRing& SpawnRing(const Template& ringTemplate, bool isBurning) {
         RotatingRing& ring = *Pool::Spawn<RotatingRing>(ringTemplate, hero->Owner());
         ring.SetAttackerAndStrike(*hero, [this, isBurning] {
-            Strike strike = MakeNonCriticalStrike(GetBaseDmg());
+            Strike strike = MakeNonCriticalStrike(GetFullDamage());
             strike.Force = Attributes.ForceValue;
             strike.Burn = isBurning ? settings.BurnDamageFactor() : NoBurn;
             return strike;

@@ -60,20 +60,20 @@ private:
     // of equipment only applies to rotating beams.
     Strike CreateSingleBeamStrike(const Evolutions& evolutions) const {
         const bool canFreeze = MathExtension::RollChance(settings.SingleBeamFreezeChance());
-        Strike strike = AddBranchEffects(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
-        if (!canFreeze) strike.Freeze = 0;
+        Strike strike = AddPushAndBurn(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);
+        strike.Freeze = evolutions[Icy] && canFreeze ? settings.FreezeDuration() : 0;
         return strike;
     }
 
     // Rotating beams hit the same targets again and again, so the chance to freeze is rolled for each hit.
     Strike CreateRotatingBeamStrike(const Evolutions& evolutions) const {
-        Strike strike = AddBranchEffects(MakeStrike(GetAbilityDamage()), evolutions);
+        Strike strike = AddPushAndBurn(MakeStrike(GetDamageWithoutBoosts()), evolutions);
+        strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
         strike.FreezeChance = settings.RotatingBeamFreezeChance();
         return strike;
     }
 
-    Strike AddBranchEffects(Strike strike, const Evolutions& evolutions) const {
-        strike.Freeze = evolutions[Icy] ? settings.FreezeDuration() : 0;
+    Strike AddPushAndBurn(Strike strike, const Evolutions& evolutions) const {
         strike.Force = evolutions[Pushing] ? settings.PushForce() : 0;
         strike.Burn = Attributes.BurnDmgMul;  // only with a bonus from equipment
         return strike;

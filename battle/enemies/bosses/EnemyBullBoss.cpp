@@ -3,15 +3,15 @@
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 
-// A boss that charges at the hero and stamps on heroes close to it. At half health, the boss catches fire, runs faster
-// and leaves flames behind.
+// A boss that charges at the hero and stamps on heroes close to it. At half health, the boss catches fire. Until its
+// death, it then runs faster and leaves flames behind.
 class EnemyBullBoss : public FirstBoss {
 public:
     FIELDS_OF(settings)
 
     void StartNewLife() override {
         StopBurning();
-        GetFigure()->EventReached.Clear();  // removes the inactive listener of the previous life
+        GetFigure()->EventReached.Clear();  // removes the listener of the boss's previous life
         GetFigure()->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
         FirstBoss::StartNewLife();
     }
@@ -27,14 +27,15 @@ protected:
              .Condition = [this] { return IsTargetInAttackRange(); },
              .Animation = "Skill2",
              .OnStrike = [this] { StampOnGround(); }},
-            {.Condition = [this] { return CanStartBurning(); }, .Action = [this] { return StartBurning(); }},
+            {.Condition = [this] { return !isBurning && Hp <= MaxHp / 2; },
+             .Action = [this] { return StartBurning(); }},
         };
     }
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
     void CancelAttacks() override {
-        Boss::CancelAttacks();
+        FirstBoss::CancelAttacks();
         StopBurning();
     }
 
@@ -44,18 +45,20 @@ private:
     Routine PerformSignatureMove() override { return ChargeAtTarget(); }
 
     Routine ChargeAtTargetAndRecover() {
-        co_await ChargeAtTarget();
-        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(settings.CollisionStunDuration());
+        bool hasHitObstacle = false;
+        co_await ChargeAtTarget(&hasHitObstacle);
+        if (hasHitObstacle) co_await PlayDazedAnimation(settings.CollisionStunDuration());
     }
 
-    Routine ChargeAtTarget() {
+    Routine ChargeAtTarget(bool* hasHitObstacle = nullptr) {
         constexpr float maxChargeDuration = 1.6f;  // seconds
         return Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
                                .AimDuration = settings.AimDuration(),
                                .LockDuration = settings.LockDuration()},
                        .Duration = maxChargeDuration,
                        .Speed = settings.ChargeSpeed(),
-                       .DamageFactor = settings.ChargeDamageFactor()});
+                       .DamageFactor = settings.ChargeDamageFactor()},
+                      hasHitObstacle);
     }
 
     void StampOnGround() {
@@ -64,20 +67,15 @@ private:
             {.Area = settings.StampBlast(), .Position = footPosition, .DamageFactor = settings.StampDamageFactor()});
     }
 
-    // The boss catches fire only once in its life.
-    bool CanStartBurning() const {
-        const bool isBurning = bool(speedBoost);
-        return !isBurning && Hp <= MaxHp / 2;
-    }
-
     Routine StartBurning() {
-        const float speedIncrease = SpeedMove.Base * settings.BurningSpeedIncrease();
         co_await PlayAnimation("Transform");
-        speedBoost = SpeedMove.AddTemporarily(speedIncrease);
+        isBurning = true;
+        speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * settings.BurningSpeedIncrease());
         RunParallelAction(LeaveFireTrail(GetFireTrailParams()));
     }
 
     void StopBurning() {
+        isBurning = false;
         speedBoost.Release();
         GetFigure()->SetSkin(normalSkin);
     }
@@ -91,14 +89,15 @@ private:
                 .Duration = settings.FlameDuration()};
     }
 
-    // Switches between the normal and the burning skin when the animation reaches an event named "0" or "1".
+    // Called for each event of an animation. "Transform" flickers between the normal skin ("0") and the burning one
+    // ("1").
     void ChangeSkin(const std::string& event) {
         const bool isSkinNumber = event == "0" || event == "1";
         if (isSkinNumber) GetFigure()->SetSkin("Skin_" + event);
     }
 
+    bool isBurning = false;
     ScopedHold speedBoost;  // held while the boss burns
-
     BullBossSettings settings;
 };
 COMPONENT(EnemyBullBoss, FirstBoss);

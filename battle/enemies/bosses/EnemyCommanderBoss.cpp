@@ -94,7 +94,7 @@ private:
     }
 
     void SummonGroup() {
-        const int maxAlive = settings.MaxSoldiersAlive();
+        const int maxAlive = settings.MaxSummonedEnemies();
         const Vec distanceRange = settings.SoldierDistanceRange();
         SummonEnemies({captainId}, settings.CaptainsPerGroup(), distanceRange, maxAlive);
         SummonEnemies({soldierId}, settings.SoldiersPerGroup(), distanceRange, maxAlive);

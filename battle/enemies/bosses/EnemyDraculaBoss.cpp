@@ -84,7 +84,7 @@ private:
                                          .Size = settings.FinalDropSize(),
                                          .TouchDamageFactor = settings.DropTouchDamageFactor()});
         Object& bloodDrop = explosive.Owner();
-        bloodDrop.SetWorldPosition(Position());
+        bloodDrop.SetWorldPosition(Position());  // thrown from here to the position where it will explode
         MoveToWorld(bloodDrop, landingPosition, {.Seconds = settings.DropFlightDuration()});
         bloodDrop.Scale = Vec{1, 1} * settings.InitialDropSize();
         ScaleTo(bloodDrop, Vec{1, 1} * settings.FinalDropSize(),

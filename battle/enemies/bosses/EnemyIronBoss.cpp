@@ -1,3 +1,5 @@
+// A boss with three skills: it launches rockets, rotates several beams around itself, and fires lasers across the
+// field. IronBossBeams.cpp contains the rotating beams.
 #include "battle/enemies/bosses/EnemyIronBoss.h"
 
 #include "battle/fight/RandomPositions.h"
@@ -28,7 +30,7 @@ void EnemyIronBoss::OnWake() {
 void EnemyIronBoss::StartNewLife() {
     Owner().Scale = Vec{1, 1} * scale;
     Boss::StartNewLife();
-    spawnPosition = Position();
+    spawnPosition = Position();  // the boss returns there for its rotating beams
 }
 
 // Fires an ordinary bullet at the target.
@@ -52,15 +54,16 @@ Routine EnemyIronBoss::LaunchRockets() {
     }
 }
 
-// Launches a rocket to a random position. The rocket damages targets on its way. The explosion comes from the marker at
-// the landing position.
+// Launches a rocket to a random position. The rocket damages targets on its way. The explosion comes from a marker on
+// the ground, which explodes when the rocket arrives.
 void EnemyIronBoss::LaunchRocket() {
     const Point muzzlePosition = settings.Muzzle()->WorldPosition();
     const Point landingPosition = GetRandomPositionAround(muzzlePosition, settings.RocketDistanceRange());
+    const float flightDuration = Distance(muzzlePosition, landingPosition) / settings.RocketSpeed();
     PlaceExplosive({.Prefab = settings.RocketMarker(),
                     .Position = landingPosition,
                     .DamageFactor = settings.ExplosionDamageFactor(),
-                    .FuseTime = Distance(muzzlePosition, landingPosition) / settings.RocketSpeed(),
+                    .FuseTime = flightDuration,
                     .Size = settings.ExplosionSize() * scale});
     BulletEnemy& rocket =
         *Shoot({.Bullet = settings.Rocket(), .Origin = muzzlePosition, .DamageFactor = settings.RocketDamageFactor()});
@@ -71,29 +74,30 @@ void EnemyIronBoss::LaunchRocket() {
 
 Routine EnemyIronBoss::FireLasers() {
     for (int i = 0; i < settings.LaserCount(); i++) {
-        co_await AimLaser();
+        Direction laserDirection;
+        co_await AimLaser(&laserDirection);
         LoopAnimation("Skill3_Loop");
-        FireLaser();
+        FireLaser(laserDirection);
         co_await Seconds(settings.LaserDuration());
     }
 }
 
-// Chooses `attackDirection`, and warns the player by a strip in this direction.
-Routine EnemyIronBoss::AimLaser() {
+// Warns the player by a strip in the direction of the next laser, and sets `laserDirection`.
+Routine EnemyIronBoss::AimLaser(Direction* laserDirection) {
     ScopedHold glowHold = ShowTemporarily(*settings.AimingGlow());
     co_await AimWithWarning({.WarningStrip = settings.LaserWarning(),
                              .AimDuration = settings.LaserAimDuration(),
                              .LockDuration = settings.LaserLockDuration(),
                              .Animation = "Skill3",
-                             .StripWidth = scale});
+                             .StripWidth = scale},
+                            laserDirection);
 }
 
-// Fires a laser that starts at the boss and points in `attackDirection`.
-void EnemyIronBoss::FireLaser() {
+void EnemyIronBoss::FireLaser(Direction direction) {
     auto& laser = *Pool::Spawn<Overlap>(*settings.Laser(), World::GetScene());
     const float laserLength = laser.Size.X;
-    laser.Owner().SetWorldPosition(Position() + attackDirection * (laserLength / 2));
-    laser.Owner().Rotation = attackDirection.AngleDegrees();
+    laser.Owner().SetWorldPosition(Position() + direction * (laserLength / 2));  // starts at the boss
+    laser.Owner().Rotation = direction.AngleDegrees();
     laser.StrikeInterval = settings.LaserStrikeInterval();
     StartAreaAttack(laser, settings.LaserDamageFactor());
     Pool::ReleaseAfter(laser.Owner(), settings.LaserDuration());

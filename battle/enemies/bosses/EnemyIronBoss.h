@@ -28,8 +28,8 @@ private:
     RotatingAttackParams GetBeamParams() const;
 
     Routine FireLasers();
-    Routine AimLaser();
-    void FireLaser();
+    Routine AimLaser(Direction* laserDirection);
+    void FireLaser(Direction direction);
 
     Point spawnPosition;
 

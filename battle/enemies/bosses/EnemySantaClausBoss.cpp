@@ -30,7 +30,7 @@ protected:
              .Animation = "Skill3",
              .OnStrike = [this] { ThrowSnowballsInFan(); }},
         };
-        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnEscapeCountdown);
+        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnEscapeCountdown);  // posted every second
     }
     bool ShouldRandomizeSpeed() const override { return false; }
 
@@ -48,20 +48,18 @@ protected:
                 .ItemValueAfterKill = settings.BoxesPerDrop(),
                 .Radius = settings.GiftRadius()};
     }
-    // Stuns the boss after it has lost health. A stun usually takes 3 seconds. Losses during a stun do not extend it,
-    // but shorten the next one, so that a strong hero cannot stun the boss permanently. Example: after losses at 0, 2
-    // and 4 seconds, the boss is stunned from 0 to 3 and from 4 to 5 seconds. Each loss adds its time plus 3 seconds to
-    // `plannedStunEnds`, and a stun lasts until the earliest of these times.
+    // Stuns the boss after it has lost health. The stun ends 3 seconds after the first of the losses in the last 3
+    // seconds. So further losses do not extend it, and a strong hero cannot stun the boss permanently.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
-        const double now = Time::Now();
-        std::erase_if(plannedStunEnds, [now](double endTime) { return endTime <= now; });
-        plannedStunEnds.push_back(now + settings.StunDuration());
-        RunAction(PlayDazedAnimation(float(plannedStunEnds.front() - now)));
+        const double now = Time::Now(), stunDuration = settings.StunDuration();
+        std::erase_if(recentLossTimes, [=](double lossTime) { return lossTime + stunDuration <= now; });
+        recentLossTimes.push_back(now);
+        RunAction(PlayDazedAnimation(float(recentLossTimes.front() + stunDuration - now)));
     }
 
 private:
-    // Called every second. The boss disappears when its time is over, and panics shortly before: it stops fighting.
+    // The boss disappears when its time is over. Shortly before, it panics and stops fighting.
     void OnEscapeCountdown(int secondsUntilEscape) { SetRemainingTime(secondsUntilEscape, settings.PanicDuration()); }
 
     // Returns the parameters for throwing snowballs, one after the other.
@@ -71,23 +69,22 @@ private:
                 .Target = GetHeroPosition(),
                 .Volleys = settings.SnowballCount(),
                 .Interval = settings.SnowballInterval(),
-                .DamageFactor = GetSnowballDamageFactor(),
+                .DamageFactor = settings.SnowballDamage() / Dmg,  // the damage is fixed, and not a multiple of `Dmg`
                 .Speed = settings.SnowballSpeed()};
     }
 
-    // Returns the fixed damage of a snowball as a factor of the boss's damage, as FireVolleys() expects.
-    float GetSnowballDamageFactor() const { return settings.SnowballDamage() / Dmg; }
-
     Routine ChargeAtTarget() {
         constexpr float maxChargeDuration = 1.6f;  // seconds
+        bool hasHitObstacle = false;
         co_await Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
                                  .AimDuration = settings.AimDuration(),
                                  .LockDuration = settings.LockDuration()},
                          .Duration = maxChargeDuration,
                          .Speed = settings.ChargeSpeed(),
                          .DamageFactor = settings.ChargeDamageFactor(),
-                         .BreaksProps = false});
-        if (wasChargeStoppedByObstacle) co_await PlayDazedAnimation(settings.StunDuration());
+                         .BreaksProps = false},
+                        &hasHitObstacle);
+        if (hasHitObstacle) co_await PlayDazedAnimation(settings.StunDuration());
     }
 
     void ThrowSnowballsInFan() {
@@ -110,7 +107,7 @@ private:
         gift.FallFromSky(start, landingPosition, settings.GiftFallSpeed());
     }
 
-    std::vector<double> plannedStunEnds;  // game times
+    std::vector<double> recentLossTimes;  // game times
 
     SantaBossSettings settings;
 };

@@ -1,7 +1,7 @@
+#include "battle/enemies/bosses/ThrowPosition.h"
 #include "battle/enemies/bosses/WispEnemy.h"
 #include "battle/enemies/bosses/settings/SelenaBossSettings.h"
 #include "engine/base/FieldsOf.h"
-#include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/ShowWhileHeld.h"
 
@@ -65,56 +65,39 @@ private:
                 .StopDistance = settings.ChaseStopDistance()};
     }
 
+    // The boss disappears, and appears again high above the target. The weaker version of the boss that appears as an
+    // elite does not change its position.
     Routine ThrowMirror() {
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
-        if (!settings.isElite) Owner().SetWorldPosition(FindThrowPosition());
+        const bool canTeleport = !settings.isElite;
+        if (canTeleport) Owner().SetWorldPosition(FindPositionHighAbove(GetTargetPosition(), touch->Radius));
         co_await PlayAnimation("Spawn_Skill2");
-        co_await AimMirror();
-        LaunchMirror();
+        Direction throwDirection;
+        co_await AimMirror(&throwDirection);
+        LaunchMirror(throwDirection);
         co_await PlayAnimation("Skill2");
     }
 
-    Routine AimMirror() {
+    Routine AimMirror(Direction* throwDirection) {
         constexpr float lockDuration = .5f;  // seconds
         ScopedHold mirrorHold = ShowTemporarily(*settings.MirrorInHand());
         co_await AimWithWarning({.WarningStrip = settings.MirrorWarning(),
                                  .AimDuration = settings.MirrorHoldDuration() - lockDuration,
                                  .LockDuration = lockDuration,
                                  .Animation = "Skill2_Loop",
-                                 .Origin = settings.MirrorInHand()});
+                                 .Origin = settings.MirrorInHand()},
+                                throwDirection);
     }
 
-    void LaunchMirror() {
+    void LaunchMirror(Direction direction) {
         const Point handPosition = settings.MirrorInHand()->WorldPosition();
         BulletEnemy& mirror = *Shoot({.Bullet = settings.Mirror(),
                                       .Origin = handPosition,
-                                      .Angle = attackDirection.AngleDegrees(),
+                                      .Angle = direction.AngleDegrees(),
                                       .DamageFactor = settings.MirrorDamageFactor(),
                                       .Speed = settings.MirrorSpeed()});
         RemoveWhenBossDies(mirror.Owner());
-    }
-
-    // Returns a position high above the target. If there is no room above, returns a position beside the target.
-    Point FindThrowPosition() const {
-        constexpr float minDistance = 4;
-        const Point highestPosition = FindHighestPositionAboveTarget();
-        const bool isHighEnough = highestPosition.Y - GetTargetPosition().Y >= minDistance;
-        if (isHighEnough) return highestPosition;
-        const Vec bossRadius{touch->Radius, 0}, toRight{minDistance, 0};
-        const bool isWallOnRight = Physics::HasColliderAt(highestPosition + toRight + bossRadius, LayerInt::Bound);
-        return isWallOnRight ? highestPosition - toRight : highestPosition + toRight;
-    }
-
-    // Goes upwards from the target until the boss would touch a wall or leave the visible area.
-    Point FindHighestPositionAboveTarget() const {
-        constexpr float topMargin = 2, step = .25f;
-        const float maxY = Camera::GetCurrent()->GetUnobstructedArea().MaxY() - topMargin;
-        const Vec nextHeadOffset{0, touch->Radius + step};
-        Point position = GetTargetPosition();
-        while (position.Y < maxY && !Physics::HasColliderAt(position + nextHeadOffset, LayerInt::Bound))
-            position.Y += step;
-        return position;
     }
 
     bool ShouldHide() const {
@@ -124,17 +107,16 @@ private:
     Routine HideBehindClones() {
         hideCount++;
         co_await PlayAnimation("Skill3").WaitForEvent("attack");
-        ScopedHold hiddenHold = HideBoss();
-        SummonClones();
-        co_await WaitUntilEnoughClonesAreKilled();
-        DespawnSummonedEnemies();
-        hiddenHold.Release();
+        co_await StayHiddenUntilEnoughClonesAreKilled();
         Reappear();
     }
 
-    Routine WaitUntilEnoughClonesAreKilled() {
+    Routine StayHiddenUntilEnoughClonesAreKilled() {
+        ScopedHold hiddenHold = HideBoss();
+        SummonClones();
         const int remainingCloneCount = std::max(CountSummonedEnemies() - settings.RequiredCloneKills(), 0);
         co_await Until([this, remainingCloneCount] { return CountSummonedEnemies() <= remainingCloneCount; });
+        DespawnSummonedEnemies();
     }
 
     void SummonClones() {

@@ -35,7 +35,10 @@ protected:
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
     // The boss can attack from up to `attackDistance`, but walks on until it has reached `stopDistance`.
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(attackDistance); }
-    bool HasMove() const override { return !IsTargetCloseOrAtSameHeight(stopDistance) || !IsTargetInAttackRange(); }
+    bool HasMove() const override {
+        const bool canStopHere = IsTargetCloseOrAtSameHeight(stopDistance) && IsTargetInAttackRange();
+        return !canStopHere;
+    }
 
 private:
     static constexpr float attackDistance = 4, stopDistance = 3;

@@ -27,7 +27,7 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    static constexpr int wolfId = 29;
+    static constexpr int wolfId = 29;  // in the enemy table
 
     Routine PerformSignatureMove() override {
         co_await SummonWolves();
@@ -68,11 +68,12 @@ private:
     }
 
     Routine ChargeAtTarget() {
+        constexpr float maxChargeDuration = 1;  // seconds
         return Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
                                .AimDuration = settings.AimDuration(),
                                .LockDuration = settings.LockDuration(),
                                .Animation = "Skill3_Start_Loop"},
-                       .Duration = 1,
+                       .Duration = maxChargeDuration,
                        .Speed = settings.ChargeSpeed(),
                        .DamageFactor = settings.ChargeDamageFactor(),
                        .RunAnimation = "Skill3",

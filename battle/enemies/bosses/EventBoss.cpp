@@ -1,5 +1,8 @@
-// A boss of a holiday event. It drops items when it loses health, and leaves when its time is over. In the last
-// seconds, it stands still. Then it disappears, which does not count as a kill.
+// A boss of a holiday event. It drops event items each time it has lost some health, and after a kill. The player has a
+// limited time to kill it:
+// 1. In the last seconds, the boss stands still (StandStill()).
+// 2. When the time is over, it disappears (Disappear()). This does not count as a kill.
+// 3. If the player kills the boss while it disappears, it drops its ordinary loot, but no event items.
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/enemies/KillLoot.h"
@@ -69,23 +72,22 @@ Routine EventBoss::Disappear() {
     ScopedHold freezeBlock = BlockFreezeAndStun();
     Pool::Spawn(*effDisappearPrefab, World::GetScene()).SetWorldPosition(Position());
     co_await PlayAnimation("Disappear");
-    RemoveWithoutKill(/*lastAttacker=*/nullptr);
+    Vanish(/*lastAttacker=*/nullptr);
 }
 
-// A boss that is killed while it disappears drops its normal loot, but no event items.
 void EventBoss::Die(Human* killer) {
     if (stage == Stage::Disappearing) {
-        DropKillLoot(*this);
-        RemoveWithoutKill(killer);
+        DropRandomLoot(*this);
+        Vanish(killer);
     } else {
         Boss::Die(killer);
     }
 }
 
-void EventBoss::RemoveWithoutKill(Human* lastAttacker) {
-    constexpr const char* finalAnimation = "Disappear";
+// Ends the boss's life without counting a kill. An invisible boss plays no death animation.
+void EventBoss::Vanish(Human* lastAttacker) {
     content->SetActive(false);
-    EscapeOrExplode(finalAnimation, lastAttacker);
+    EscapeOrExplode(/*animation=*/"", lastAttacker);
 }
 
 // Grants the experience even if the boss was not killed but has left.
@@ -94,6 +96,7 @@ void EventBoss::PostDeathEvent(EnemyDieData death) {
     Boss::PostDeathEvent(death);
 }
 
+// Adds the event items to the ordinary loot of a killed boss.
 void EventBoss::DropLootForKill() {
     Boss::DropLootForKill();
     const DropParams drop = GetDropParams();

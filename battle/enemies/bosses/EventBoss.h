@@ -46,7 +46,7 @@ private:
     void StopFightingForever();
     Routine StandStill();
     Routine Disappear();
-    void RemoveWithoutKill(Human* lastAttacker);
+    void Vanish(Human* lastAttacker);
 
     enum class Stage { Staying, AboutToDisappear, Disappearing };
     Stage stage = Stage::Staying;

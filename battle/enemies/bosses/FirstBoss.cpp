@@ -26,11 +26,6 @@ bool FirstBoss::IsInFirstZones() {
     return isCampaignBattle && Live::Zone.Zone < firstZoneCount;
 }
 
-int FirstBoss::CountThirds(float hp) const {
-    constexpr float roundingTolerance = .001f;
-    return int(std::ceil(3 * hp / MaxHp - roundingTolerance));
-}
-
 // Limits the damage of flames. Otherwise, a few of them would kill a boss of the first zones, which has little health.
 void FirstBoss::Hit(DamageData damage) {
     constexpr float maxFlameShare = .03f;  // maximum damage of a flame, as a share of the boss's health
@@ -40,16 +35,24 @@ void FirstBoss::Hit(DamageData damage) {
     Boss::Hit(damage);
 }
 
+std::optional<float> FirstBoss::FindEndOfLostThird() const {
+    constexpr float roundingTolerance = .001f;
+    auto countThirds = [this](float hp) { return int(std::ceil(3 * hp / MaxHp - roundingTolerance)); };
+    const int thirdsBeforeHit = countThirds(hpBeforeHit);
+    const bool hasLostThird = countThirds(Hp) < thirdsBeforeHit, wasLastThird = thirdsBeforeHit == 1;
+    if (!hasLostThird || wasLastThird) return std::nullopt;
+    return MaxHp * float(thirdsBeforeHit - 1) / 3;
+}
+
+// Called after each hit, before the boss can die.
 void FirstBoss::OnDamaged() {
     constexpr double minThirdDuration = 6;  // seconds
-    const int thirdsBeforeHit = CountThirds(hpBeforeHit);
-    const bool wasLastThird = thirdsBeforeHit == 1;
-    const bool hasLostThird = CountThirds(Hp) < thirdsBeforeHit;
-    if (!hasLostThird || wasLastThird || !IsInFirstZones()) return;
+    const std::optional<float> endOfThird = FindEndOfLostThird();
+    if (!endOfThird || !IsInFirstZones()) return;
     const bool wasLostQuickly = Time::Now() < thirdStartTime + minThirdDuration;
-    thirdStartTime = Time::Now();
+    thirdStartTime = Time::Now();  // the next third starts
     if (!wasLostQuickly) return;
-    SetHp(MaxHp * float(thirdsBeforeHit - 1) / 3);  // the hit takes no more than the current third
+    SetHp(*endOfThird);  // the hit takes no more than this third, so it cannot kill the boss
     RunAction(InterruptFight());
 }
 

@@ -22,12 +22,13 @@ protected:
 
 private:
     static bool IsInFirstZones();
-    // Returns the number of thirds of the maximum health that `hp` covers, including a partly lost one.
-    int CountThirds(float hp) const;
+    // If the latest hit has taken the rest of a third of the boss's health, returns the health at the end of this
+    // third. Otherwise, and for the last third, returns nullopt.
+    std::optional<float> FindEndOfLostThird() const;
     Routine InterruptFight();
     Routine PerformGuardedMove();
 
-    float hpBeforeHit = 0;      // health before the current hit
+    float hpBeforeHit = 0;      // health before the latest hit
     double thirdStartTime = 0;  // time since which the boss has been losing the current third of its health
     HeldFlag isGuarded;         // hits have no effect while this is held
 };

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/WarningStrip.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "content/battle/Drop.h"
 #include "engine/view/DrawWorld.h"
@@ -248,7 +248,7 @@ TEST_P(Bosses, WarningStripsReachADistantHero) {
     ASSERT_TRUE(WaitForObject("Enemy/AlertSkill"));
     hero->Position.X -= 50;
     StepWorld();
-    const auto& strip = *All("Enemy/AlertSkill")[0]->GetComponent<AlertSkill>();
+    const auto& strip = *All("Enemy/AlertSkill")[0]->GetComponent<WarningStrip>();
     EXPECT_LT(strip.GetWorldShape().GetBounds().X, hero->Position.X);
 }
 

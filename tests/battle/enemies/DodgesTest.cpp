@@ -1,4 +1,4 @@
-#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/WarningStrip.h"
 #include "engine/screen/Image.h"
 #include "tests/battle/enemies/Sparring.h"
 
@@ -165,7 +165,7 @@ protected:
     }
 
     Vec GetWayOutOfStrip() {
-        for (auto* strip : World::GetScene().FindComponentsInChildren<AlertSkill>()) {
+        for (auto* strip : World::GetScene().FindComponentsInChildren<WarningStrip>()) {
             if (!strip->IsActive()) continue;
             Vec offset = hero->Position - strip->Owner().WorldPosition();
             Direction left = Direction::FromDegrees(strip->Owner().Rotation + 90);

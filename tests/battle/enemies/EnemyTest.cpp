@@ -218,7 +218,7 @@ TEST_F(EnemyTest, EventRunsKeepTheirLootAndDifficultyAfterTheEvent) {
         for (int i = 0; i < 300; i++) {
             Enemy& enemy = Spawn(0, {9, 0});
             EXPECT_FLOAT_EQ(enemy.MaxHp, row.Hp * (1 + Base::ChristmasMode[Difficulty::Hard].HpBonus));
-            DropKillLoot(enemy);
+            DropRandomLoot(enemy);
             enemy.Despawn();
         }
         EXPECT_GT(dropCounter.Dropped[LootType::ChristmasBox], 0);

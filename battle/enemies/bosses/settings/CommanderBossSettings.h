@@ -44,7 +44,7 @@ struct CommanderBossSettings {
     static int GroupCount() { return Tuning().EnemyCommanderBoss_Skill3_AmountOfCallEmercy; }
     static float GroupInterval() { return Tuning().EnemyCommanderBoss_Skill3_TimeBtwCallEmercy; }
     // The setting is the number of living soldiers up to which the boss summons more.
-    static int MaxSoldiersAlive() { return Tuning().EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1; }
+    static int MaxSummonedEnemies() { return Tuning().EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1; }
     static Vec SoldierDistanceRange() { return Tuning().EnemyCommanderBoss_Skill3_RadiusRandomSpawn; }
     static int CaptainsPerGroup() { return Tuning().EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn; }
     static int SoldiersPerGroup() { return Tuning().EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn; }

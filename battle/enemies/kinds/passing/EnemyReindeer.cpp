@@ -1,5 +1,3 @@
-#include <optional>
-
 #include "battle/enemies/kinds/passing/PassingEnemy.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/RandomPositions.h"
@@ -11,30 +9,27 @@
 // A reindeer that runs past the hero and drops gifts when it loses health. It escapes after a while and comes back
 // later with its remaining health. Only after a kill, the next reindeer has full health.
 //
-// An escaped reindeer returns to the pool, and the next one is the same object. So members keep their values until
-// then.
+// There is only one reindeer at a time. Between two appearances, its object waits in the pool and keeps its members.
 class EnemyReindeer : public PassingEnemy {
 public:
     void StartNewLife() override {
         PassingEnemy::StartNewLife();
-        const bool isNewReindeer = !remainingHealth;
-        if (isNewReindeer) {
-            remainingHealth = MaxHp;
-            healthAtLastDrop = MaxHp;
-        }
-        SetHp(*remainingHealth);
+        const bool hasEscapedBefore = remainingHealth > 0;
+        if (!hasEscapedBefore) remainingHealth = healthAtLastDrop = MaxHp;
+        SetHp(remainingHealth);
     }
 
 protected:
     void OnDamaged() override {
-        remainingHealth = IsDead() ? std::nullopt : std::optional(Hp);
+        remainingHealth = Hp;
+        const float lossPerDrop = Tuning().EnemyReindeer_HealthLoss_AmountHealthLossToDropGift;  // percent
         const float lostHealthPercent = (healthAtLastDrop - Hp) / MaxHp * 100;
-        if (lostHealthPercent < Tuning().EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
+        if (lostHealthPercent < lossPerDrop) return;
         healthAtLastDrop = Hp;
         DropGifts();
     }
 
-    // Appears on one side of the hero, without an animation, and faces the hero.
+    // Instead of an animation, the reindeer appears at once on one side of the hero, and faces the hero.
     Routine PlaySpawnAnimation() override {
         const float distanceX = Tuning().Christmas_ReindeerSpawnOffsetX;
         const auto [minOffsetY, maxOffsetY] = Tuning().Christmas_ReindeerSpawnRadius;
@@ -62,8 +57,9 @@ protected:
 private:
     // The reindeer escapes after a certain time or distance.
     bool HasEscaped(float runningTime) const {
-        return runningTime > Tuning().EnemyReindeer_MaxTimePlayerCanFollowEnemy ||
-               Distance(Position(), GetHeroPosition()) > Tuning().EnemyReindeer_MaxDistancePlayerCanFollowEnemy;
+        const float maxTime = Tuning().EnemyReindeer_MaxTimePlayerCanFollowEnemy;
+        const float maxDistance = Tuning().EnemyReindeer_MaxDistancePlayerCanFollowEnemy;
+        return runningTime > maxTime || Distance(Position(), GetHeroPosition()) > maxDistance;
     }
 
     void DropGifts() {
@@ -74,7 +70,7 @@ private:
             BattleRules::GetCurrent().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
 
-    std::optional<float> remainingHealth;  // nullopt before the first appearance and after a kill
+    float remainingHealth = 0;  // 0 = killed, so the next reindeer has full health
     float healthAtLastDrop = 0;
 };
 COMPONENT(EnemyReindeer, Enemy);  // inherits its fields, because PassingEnemy has none

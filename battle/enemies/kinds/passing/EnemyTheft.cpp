@@ -38,7 +38,7 @@ protected:
         const float healthPerDrop = MaxHp * Tuning().LimitAlarmEnemyTheft;
         const bool isDropDue = healthAtLastDrop - Hp >= healthPerDrop;
         if (!isDropDue) return;
-        healthAtLastDrop -= healthPerDrop;
+        healthAtLastDrop -= healthPerDrop;  // after a strong hit, the next hits drop the rest
         DropLoot();
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }

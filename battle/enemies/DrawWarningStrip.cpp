@@ -1,0 +1,76 @@
+// Draws a warning strip in two layers:
+// - Below all enemies: a pale red arrow with a border. A darker arrow inside becomes wider until the attack starts.
+// - Above all enemies, but only beyond the attacker's picture: the border again, a veil, and arrowheads. So the strip
+//   stays visible in a crowd.
+//
+// If many enemies attack at once, less urgent strips are only thin red arrows above all enemies.
+#include "battle/enemies/DangerSign.h"
+#include "battle/enemies/WarningStrip.h"
+
+COMPONENT(AlertBorder);
+
+namespace {
+constexpr Color paleRed{1, .36f, .33f, .6f}, fillingRed{1, .2f, .16f, .5f}, veilRed{1, .18f, .18f, .38f};
+constexpr Color thinRed{1, .2f, .16f, .7f};  // of strips that are less urgent
+
+// Returns a polygon whose width is a fraction `share` of the original width.
+Polygon MakeNarrower(Polygon polygon, float share) {
+    for (Point& corner : polygon) corner.Y *= share;
+    return polygon;
+}
+
+// Draws a red line with a white line around it, except for the part before `startX`.
+void DrawWarningOutline(const Object& strip, const Polygon& arrow, float startX) {
+    constexpr Color white, borderRed{1, .23f, .19f};
+    constexpr float whiteWidth = .08f, redWidth = .07f;  // units
+    DrawOutline(strip, arrow, whiteWidth, startX, white);
+    DrawOutline(strip, Shrink(arrow, whiteWidth), redWidth, startX, borderRed);
+}
+
+// Draws an arrowhead on the center line.
+void DrawArrowhead(const Object& strip, float centerX, float length) {
+    static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/Arrowhead");
+    const Vec size{length, length / strip.Scale.Y};  // the strip's object is scaled by the width of the strip
+    arrowhead.Draw(Rect::FromCenter({centerX * PixelsPerUnit, 0}, size * PixelsPerUnit));
+}
+}  // namespace
+
+bool WarningStrip::IsUrgent() const { return !attacker || !IsDangerSignHidden(*attacker); }
+
+bool WarningStrip::IsShown() const { return IsUrgent() || (!isAiming && WillPassNearTarget()); }
+
+void WarningStrip::Draw(const Rect&, bool) {
+    if (!IsUrgent()) return;
+    const Polygon arrow = GetVisibleArrow();
+    DrawPolygon(Owner(), arrow, paleRed);
+    DrawPolygon(Owner(), MakeNarrower(arrow, filledShare), fillingRed);
+    DrawWarningOutline(Owner(), arrow, /*startX=*/0);
+}
+
+void WarningStrip::DrawBorder() const {
+    if (!IsShown()) return;
+    const Polygon arrow = GetVisibleArrow();
+    const Polygon partBeyondAttacker = CutAtLine(arrow, {borderStart, 0}, /*outwards=*/{-1, 0});
+    if (!IsUrgent()) {
+        constexpr float minShare = .12f, maxShare = .4f;  // of the strip's width
+        DrawPolygon(Owner(), MakeNarrower(partBeyondAttacker, Lerp(minShare, maxShare, filledShare)), thinRed);
+        return;
+    }
+    DrawPolygon(Owner(), partBeyondAttacker, veilRed);
+    DrawWarningOutline(Owner(), arrow, borderStart);
+    const float end = std::ranges::max(arrow, {}, &Point::X).X;
+    DrawArrowheads(end);
+}
+
+// Draws arrowheads at equal distances, except for those that would hide the target.
+void WarningStrip::DrawArrowheads(float end) const {
+    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
+    constexpr float interval = 2.6f, minDistanceToTarget = 1.7f;
+    const float length = std::min(maxLength, relativeLength * Owner().Scale.Y);
+    for (float x = borderStart + length; x < end - length; x += interval) {
+        const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
+        if (!hidesTarget) DrawArrowhead(Owner(), x, length);
+    }
+}
+
+void AlertBorder::Draw(const Rect&, bool) { Owner().Parent()->GetComponent<WarningStrip>()->DrawBorder(); }

@@ -1,0 +1,51 @@
+// How a hero reacts to a hit, and how the game shows it: a hurt face, a red rim, a flash, and the lost health.
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Hero.h"
+#include "engine/view/Puppet.h"
+#include "save/Tuning.h"
+
+// Shows the face of a hurt hero for a moment, and a red rim when the hit lands.
+static Routine ShowPain(Puppet& figure) {
+    constexpr double rimDuration = .12, faceDuration = .45;  // seconds
+    constexpr Color rimColor{1, .16f, .08f, .99f};           // a transparent tint only colors the rim
+    figure.SetSkin("Hurt");
+    const ScopedHold faceHold([reference = Ref(figure)] {
+        if (reference) reference->SetSkin("");
+    });
+    ScopedHold rimHold = figure.ApplyTint(rimColor);
+    co_await Seconds(rimDuration);
+    rimHold.Release();
+    co_await Seconds(faceDuration - rimDuration);
+}
+
+// After a hit by an enemy, the hero is immune for a moment, so that a crowd cannot kill it at once. Rivals hit much
+// more often, so the hero only flashes.
+void Hero::ReactToHit(const DamageData& damage) {
+    constexpr float flashDuration = .05f;      // seconds
+    constexpr Color weakFlash{1, 1, 1, .25f};  // a stronger one would hide the hero's colors
+    if (!IsMinorHit(damage)) {
+        pain.Kill();
+        GetFigure()->RunWhileActive(pain, ShowPain(*GetFigure()));
+    }
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    if (isHitByHero) GetFigure()->Flash(flashDuration, weakFlash);
+    else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
+}
+
+// Rounds up the damage by other heroes, which is often less than 1.
+void Hero::ShowDamage(const DamageData& damage) {
+    const float lostHealth = damage.RealDmg;
+    const bool isAbsorbedByShield = lostHealth <= 0;
+    if (isAbsorbedByShield) return;
+    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
+    DamageData displayedDamage = damage;
+    displayedDamage.Value = isHitByHero ? std::ceil(lostHealth) : lostHealth;
+    ShowDamageNumber(displayedDamage, IsPlayer);
+}
+
+// Returns a position above the health bar and the name, if they are above the head.
+Point Hero::GetNumberPosition() const {
+    constexpr float nameHeight = 1.2f, headHeight = 1.2f;
+    const float height = BattleRules::GetCurrent().ShowsNames ? nameHeight + headHeight * (Size - 1) : 0;
+    return Human::GetNumberPosition() + Vec{0, height};
+}
