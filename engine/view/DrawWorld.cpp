@@ -35,28 +35,38 @@ void DrawWithClearing(const DrawItem& item, const Transform& worldPixelsToScreen
     item.Draw();
 }
 
-// Draws the items in four layers. Between them, it draws all shadows, and what remains of shots that have disappeared:
-// light on the ground below the fighters, and trails and sparks above them.
-void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
-    auto drawItems = [&](auto isOrderInLayer) {
-        for (const DrawItem& item : items)
-            if (isOrderInLayer(item.Group.Order)) DrawWithClearing(item, worldPixelsToScreen);
-    };
+// The layers of the world, from bottom to top.
+enum class Layer { FlatThings, GroundMarkers, FightersAndPlants, ShotsAndExplosions };
+
+// Returns the layer of a DrawGroup::Order.
+Layer GetLayer(int order) {
     constexpr int maxFlatOrder = -2;
-    drawItems([](int order) { return order <= maxFlatOrder; });  // puddles and other flat things
+    if (order <= maxFlatOrder) return Layer::FlatThings;  // such as puddles
+    if (order < 0) return Layer::GroundMarkers;
+    return order == 0 ? Layer::FightersAndPlants : Layer::ShotsAndExplosions;
+}
+
+// Draws all layers. Between them, it draws all shadows, and what remains of shots that have disappeared: light on the
+// ground below the fighters, and trails and sparks above them.
+void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
+    auto drawLayer = [&](Layer layer) {
+        for (const DrawItem& item : items)
+            if (GetLayer(item.Group.Order) == layer) DrawWithClearing(item, worldPixelsToScreen);
+    };
+    drawLayer(Layer::FlatThings);
     for (const DrawItem& item : items) item.DrawShadow();
-    drawItems([](int order) { return order > maxFlatOrder && order < 0; });  // markers on the ground
+    drawLayer(Layer::GroundMarkers);
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingParticles(ParticleLayer::BelowFighters);
     }
-    drawItems([](int order) { return order == 0; });  // fighters and plants
+    drawLayer(Layer::FightersAndPlants);
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingTrails();
         DrawRemainingParticles(ParticleLayer::AboveFighters);
     }
-    drawItems([](int order) { return order > 0; });  // shots and explosions
+    drawLayer(Layer::ShotsAndExplosions);
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.
