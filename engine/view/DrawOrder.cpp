@@ -16,18 +16,10 @@
 #include "engine/screen/Visual.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/Ground.h"
-#include "engine/view/Puppet.h"
 
 COMPONENT(SortingGroup);
 
 namespace {
-// Returns how far the feet of a figure are below its center, in pixels on the screen. Returns 0 for everything else.
-// Ignores jumps, so that a figure in the air stays in front of everything behind its place on the ground.
-float GetFeetDistance(const DrawItem& item) {
-    const bool isFigure = item.Content && item.Content->As<Puppet>();
-    return isFigure ? item.GetLocalArea().H / 2 * item.ToScreen.GetAverageScale() : 0;
-}
-
 // Returns the transform from an object to its parent, in pixels. The y axis points down.
 Transform GetTransformToParent(const Object& object) {
     const Point position{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
@@ -113,7 +105,7 @@ private:
         item.Index = int(scene.Items.size());
         scene.Items.push_back(item);
         float& feetDistance = feetDistances[item.Group.Index];
-        feetDistance = std::max(feetDistance, GetFeetDistance(item));
+        feetDistance = std::max(feetDistance, item.GetFeetDistance());
     }
 
     SceneContent scene;

@@ -53,12 +53,9 @@ std::optional<Point> SearchFreePosition(const GroundLayer& layer, const Decorati
     }
     return {};
 }
-}  // namespace
-
-std::optional<Point> FreeGround::FindPictureCenter(const GroundLayer& layer, const Decoration& decoration, Cell cell) {
-    if (!layer.GetRandom(cell).Exists(decoration.Frequency)) return {};
-    // The search is slow, and all tiles of the ground that show a part of the cell need its result. So the results are
-    // kept until the game ends, as long as the decorations themselves.
+// Like SearchFreePosition(), but searches only once, because all tiles of the ground that show a part of the cell ask
+// for the position. The results are kept until the game ends, as long as the decorations themselves.
+std::optional<Point> GetFreePosition(const GroundLayer& layer, const Decoration& decoration, Cell cell) {
     static std::map<std::tuple<const Decoration*, int, int>, std::optional<Point>> knownPositions;
     const std::tuple key{&decoration, cell.Column, cell.Row};
     const auto known = knownPositions.find(key);
@@ -66,6 +63,12 @@ std::optional<Point> FreeGround::FindPictureCenter(const GroundLayer& layer, con
     const std::optional<Point> position = SearchFreePosition(layer, decoration, cell);
     knownPositions.emplace(key, position);
     return position;
+}
+}  // namespace
+
+std::optional<Point> FreeGround::FindPictureCenter(const GroundLayer& layer, const Decoration& decoration, Cell cell) {
+    const bool hasPicture = layer.GetRandom(cell).Exists(decoration.Frequency);
+    return hasPicture ? GetFreePosition(layer, decoration, cell) : std::nullopt;
 }
 
 bool FreeGround::IsInPicture(const GroundLayer& layer, const Decoration& decoration, Point position) {
