@@ -28,7 +28,7 @@ void Steer(const Joystick& joystick, Vec direction) {
 Script::TapTarget Script::FindTapTarget(const std::string& objectName) {
     try {
         const VisibleBox box = GetBoxWithTappableCenter(GetUniqueVisibleBox(objectName));
-        TapTarget target{.Error = GetReasonTapWouldFail(box), .Owner = &box.SourceBox->Owner()};
+        TapTarget target{.Error = GetReasonTapWouldFail(box), .Control = &box.SourceBox->Owner()};
         if (target.Error.empty()) target.Position = box.GetCenter();
         return target;
     } catch (const ScriptError& notFound) {
@@ -45,7 +45,7 @@ void Script::ScrollIntoView(const Object& object) {
 bool Script::PressObject(const std::string& objectName) {
     const TapTarget target = FindTapTarget(objectName);
     if (!target.Position) {
-        if (target.Owner) ScrollIntoView(*target.Owner);
+        if (target.Control) ScrollIntoView(*target.Control);
         return false;
     }
     Input::HandleFingerDown(TapFinger, *target.Position);

@@ -24,7 +24,7 @@ Point WaitForTapPosition(const std::string& objectName) {
             previousPosition = target.Position;
             error = "it is still moving";
         } else {
-            if (target.Owner) Script::ScrollIntoView(*target.Owner);
+            if (target.Control) Script::ScrollIntoView(*target.Control);
             error = target.Error;
         }
         Script::SimulateGame(Time::Step);

@@ -25,7 +25,7 @@ constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
 struct TapTarget {
     std::optional<Point> Position;
     std::string Error;
-    Object* Owner = nullptr;  // the object itself; null if it is not visible at all
+    Object* Control = nullptr;  // the object with this name; null if it is not visible, or if there are several
 };
 TapTarget FindTapTarget(const std::string& objectName);
 // Scrolls the list that contains the object, so that a tap can work later. Does nothing if it is not in a list.

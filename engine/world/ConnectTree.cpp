@@ -12,16 +12,16 @@
 namespace {
 // Sets a field that refers to a single object, or adds the object to a field with a list. Does nothing and returns
 // false if the object does not have the type of the field.
-bool Refer(const Field& field, Object& object) { return field.Type->SetReference(object, field.Address); }
+bool ConnectField(const Field& field, Object& object) { return field.Type->SetReference(object, field.Address); }
 
 // Fills a list. In the template, `btnBuy*3` creates several objects with the same name, which all belong to the list.
 // If they do not have the right type, the list refers to the children of `object`, such as the buttons in a row.
 void FillList(const Field& list, Object& object) {
     bool hasFoundSiblings = false;
     for (auto& sibling : object.Parent()->Children())
-        if (sibling->Name == object.Name && Refer(list, *sibling)) hasFoundSiblings = true;
+        if (sibling->Name == object.Name && ConnectField(list, *sibling)) hasFoundSiblings = true;
     if (hasFoundSiblings) return;
-    for (auto& child : object.Children()) Refer(list, *child);
+    for (auto& child : object.Children()) ConnectField(list, *child);
 }
 
 class TreeConnector {
@@ -53,7 +53,7 @@ private:
         Object* object = FindObject(component, objectName);
         if (!object) AddError(setting, "there is no object " + objectName);
         else if (field.Type->IsList) FillList(field, *object);
-        else if (!Refer(field, *object))
+        else if (!ConnectField(field, *object))
             AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
     }
 
@@ -68,7 +68,7 @@ private:
     static void SetDefaultReference(const Component& component, const Field& field) {
         Object* object = component.Owner().Find(field.Name);
         if (object && field.Type->IsList) FillList(field, *object);
-        else if (object) Refer(field, *object);
+        else if (object) ConnectField(field, *object);
     }
 
     void SetCallback(const Component& component, const Field& field, const Setting& setting) {
