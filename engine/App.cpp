@@ -17,7 +17,12 @@
 #include "engine/world/World.h"
 
 namespace {
-enum class State { Ended, Foreground, Background, Minimised };
+enum class State {
+    Ended,
+    Foreground,
+    Background,  // the player uses another app
+    Minimised,   // the player has minimised the window, or the device was asleep; the game also loses the focus
+};
 State state = State::Ended;
 bool hasFocus = true;
 double lastStepTime = 0;  // device uptime at the last step, in seconds

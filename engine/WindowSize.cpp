@@ -1,8 +1,10 @@
-// Restores the size that the window had when the player closed the game.
+// Saves the size of the window when the player closes the game, and restores it at the next start. Also switches to the
+// full screen and back.
 #include "engine/WindowSize.h"
 
 #include <SDL2/SDL.h>
 
+#include <algorithm>
 #include <sstream>
 
 #include "engine/base/Files.h"
@@ -77,7 +79,7 @@ void SaveWindowSize(SDL_Window* window, const std::string& windowSettingsPath) {
 
 void ToggleFullScreen(SDL_Window* window) {
     constexpr Uint32 normalWindow = 0;
-    static bool wasMaximised = false;
+    static bool wasMaximised = false;  // before the full screen; a game that starts in full screen has a normal window
     const bool isFullScreen = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     if (isFullScreen) {
         SDL_SetWindowFullscreen(window, normalWindow);

@@ -1,48 +1,50 @@
-// Reads and writes the state of the game's own clock.
+// The game's own clock stores when the device was started, and adds the device's uptime. So a change of the device's
+// clock has no effect. Only a restart of the device interrupts the clock:
+//
+//   1. ContinueAfterRestart() estimates the time. From then on, the clock is uncertain.
+//   2. A time server responds. Correct() sets the right time, and the clock is certain again.
 #include "framework/ClockState.h"
 
-#include "engine/base/Log.h"
-#include "engine/device/Preferences.h"
-
 namespace {
-constexpr const char* Key = "UnbiasedTime";
-constexpr const char* OldKeys = "UnbiasedTime.";  // prefix; the first release stored each field under its own key
-
-// The stored text and its parsed content, cached because the game asks for the time very often.
-std::string cachedText;
-ClockState cachedState;
-
-ClockState ReadOldKeys() {
-    ClockState state;
-    state.ForEachField([](const Field& field) {
-        const std::string text = Preferences::GetText(OldKeys + std::string(field.Name));
-        std::string error;
-        if (!field.SetValue(text)) field.SetValue(ParseJson(text, error));  // only the last field is stored as JSON
-    });
-    return state;
-}
-
-ClockState Parse(const std::string& text) {
-    ClockState state;
-    std::string error;
-    if (text.empty()) state = ReadOldKeys();
-    else if (!ReadValue(ParseJson(text, error), state)) LogError("[UnbiasedTime] The clock cannot be read: " + error);
-    const bool isDamaged = state.DeviceStart == DateTime();
-    if (isDamaged) state.Saved.BootId = state.Confirmed.BootId = 0;  // continues as if the device had restarted
-    return state;
+// The device's clock may have been changed, so at most one day is added to the last known time.
+DateTime EstimateTimeAfterRestart(const ClockState& state) {
+    constexpr TimeSpan maxTimeOff = TimeSpan::FromDays(1);
+    // A device that shows an earlier time has lost the time, for example because its battery was empty.
+    const DateTime earliestPossible(2020, 1, 1);
+    if (state.Saved.Time < earliestPossible) return std::max(state.Saved.Time, Clock::GetDeviceTime());
+    return state.Saved.Time + std::clamp(Clock::GetDeviceTime() - state.Saved.DeviceTime, TimeSpan(), maxTimeOff);
 }
 }  // namespace
 
-const ClockState& GetClockState() {
-    const std::string text = Preferences::GetText(Key);
-    const bool isCached = !text.empty() && text == cachedText;
-    if (!isCached) StoreClockState(Parse(text));  // the game has started, or another profile was opened
-    return cachedState;
+void ClockState::ContinueAfterRestart() {
+    const DateTime now = EstimateTimeAfterRestart(*this);
+    const bool isFirstStart = Saved.Time == DateTime();
+    if (!isFirstStart) AddPause(now);
+    if (!IsUncertain()) UncertainSince = now;
+    Saved.BootId = Clock::GetBootId();  // makes the clock uncertain, see IsUncertain()
+    SetTime(now);
+    SetSavedTime(now);
 }
 
-void StoreClockState(const ClockState& state) {
-    cachedState = state;
-    cachedText = ToJson(MakeValue(state));
-    Preferences::Set(Key, cachedText);
-    for (const std::string& oldKey : Preferences::GetKeys(OldKeys)) Preferences::Delete(oldKey);
+void ClockState::Correct(DateTime serverTime) {
+    const DateTime uncorrectedTime = GetTime();
+    if (IsUncertain()) EndUncertainPeriod(uncorrectedTime, serverTime);
+    // Measure the pause with the uncorrected clock, which also measured its start. Then correct its end.
+    AddPauseIfPlayerWasAway(uncorrectedTime);
+    MovePauseEnd(serverTime - uncorrectedTime);
+    SetTime(serverTime);
+    SetSavedTime(serverTime);
+}
+
+void ClockState::EndUncertainPeriod(DateTime uncorrectedTime, DateTime serverTime) {
+    NewUncertainPeriod = {
+        .Start = UncertainSince, .End = uncorrectedTime, .CorrectEnd = serverTime, .LastConfirmedTime = Confirmed.Time};
+    PreventRepeatedGifts(uncorrectedTime);
+    Confirmed.BootId = Saved.BootId;  // makes the clock certain, see IsUncertain()
+}
+
+void ClockState::SetSavedTime(DateTime now) {
+    Saved.Time = now;
+    Saved.DeviceTime = Clock::GetDeviceTime();
+    if (!IsUncertain()) Confirmed.Time = now;
 }

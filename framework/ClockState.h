@@ -39,10 +39,23 @@ struct ClockState {
     DateTime GetTime() const { return DeviceStart.AddSeconds(Clock::GetDeviceUptime()); }
     void SetTime(DateTime now) { DeviceStart = now.AddSeconds(-Clock::GetDeviceUptime()); }
 
+    // Continues the clock after a restart of the device. From then on, the clock is uncertain.
+    void ContinueAfterRestart();
+    // Sets the clock to the time that a time server reported. From then on, the clock is certain.
+    void Correct(DateTime serverTime);
+    // Sets `now` as the moment from which the clock continues after the next restart.
+    void SetSavedTime(DateTime now);
+
     // Records that the player was away from the last stored moment until `end`.
     void AddPause(DateTime end);
+    // Calls AddPause() if the last stored moment was long ago. The game saves every minute while it runs.
+    void AddPauseIfPlayerWasAway(DateTime now);
     // Adapts the end of the last pause after the clock was changed by `correction`.
     void MovePauseEnd(TimeSpan correction);
+
+private:
+    void EndUncertainPeriod(DateTime uncorrectedTime, DateTime serverTime);
+    void PreventRepeatedGifts(DateTime uncorrectedTime);
 };
 
 // Returns the state in the open profile. The reference always shows the latest state.

@@ -44,7 +44,8 @@ public:
     // day.
     Task<> OnInit(Architecture&) override {
         const bool mayClockBeWrong = UnbiasedTime::IsUncertain();
-        SynchroniseInBackground(mayClockBeWrong ? 0 : RetryInterval);
+        constexpr float noDelay = 0, delayWhileGameStarts = 3;  // a certain clock is not urgent
+        SynchroniseInBackground(mayClockBeWrong ? noDelay : delayWhileGameStarts);
         if (mayClockBeWrong) co_await WaitForFirstRequest();
     }
     void OnUpdate() override { UnbiasedTime::SaveCurrentTimeIfMinutePassed(); }

@@ -1,5 +1,6 @@
 // Writes the log to a file. Log() only adds a line to `queue`, which `mutex` protects. A separate thread formats the
-// lines, collects them in `pendingText`, and writes this text to the disk. LogFormat.cpp describes the file formats.
+// lines, collects them in `pendingText`, and writes this text to the disk. Only this thread uses `pendingText`,
+// `hasLines` and `isDiskFull` while it runs, so they need no lock. LogFormat.cpp describes the file formats.
 #include "framework/FileLog.h"
 
 #include <filesystem>
@@ -97,6 +98,7 @@ void FileLog::AddPendingLine(const LogData& line) {
     hasLines = true;
 }
 
+// If the disk is full, restores the file, and keeps the text for the next attempt.
 void FileLog::WritePendingText() {
     std::error_code ignored;
     uintmax_t size = fs::exists(path, ignored) ? fs::file_size(path, ignored) : 0;

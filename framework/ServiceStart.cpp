@@ -11,6 +11,18 @@ struct NewService {
     IService* Service;
 };
 
+// Limits how long the start of the game waits for its services.
+class StartTimeout {
+public:
+    // Returns the time at which the game stops waiting for a service that starts now.
+    double GetDeadlineForNextService() const { return std::max(commonDeadline, Time::RealTimeNow() + minTimeout); }
+
+private:
+    static constexpr double commonTimeout = 10;  // seconds for all services together
+    static constexpr double minTimeout = 1;      // seconds for each service that starts after the common timeout
+    const double commonDeadline = Time::RealTimeNow() + commonTimeout;
+};
+
 void LogFailure(const std::string& serviceName, const std::string& reason) {
     LogWarning("[Game] " + serviceName + " is not available: " + reason);
 }
@@ -34,14 +46,9 @@ Task<> Architecture::OnInitialize() {
         if (IService* service = CreateService(type)) newServices.push_back({type.Name, service});
     std::ranges::stable_sort(newServices, {}, [](const NewService& entry) { return entry.Service->Priority(); });
 
-    // Timeout in seconds for all services together. Afterwards, each remaining service still has `minTimeout` seconds.
-    constexpr double commonTimeout = 10;
-    constexpr double minTimeout = 1;
-    const double commonDeadline = Time::RealTimeNow() + commonTimeout;
-    for (const NewService& entry : newServices) {
-        const double earliestDeadline = Time::RealTimeNow() + minTimeout;
-        co_await InitServiceWithDeadline(entry.Name, entry.Service, std::max(commonDeadline, earliestDeadline));
-    }
+    const StartTimeout timeout;
+    for (const NewService& entry : newServices)
+        co_await InitServiceWithDeadline(entry.Name, entry.Service, timeout.GetDeadlineForNextService());
 }
 
 IService* Architecture::CreateService(const ServiceType& type) {
@@ -61,7 +68,7 @@ Task<> Architecture::InitServiceWithDeadline(std::string serviceName, IService* 
     co_await WaitUntil{[&] { return initialization.IsDone() || Time::RealTimeNow() >= deadline; }};
     if (!initialization.IsDone()) {
         LogFailure(serviceName, "it does not answer");
-        co_return;  // the initialization continues in the background
+        co_return;  // the initialization continues in the background, because a Task runs on without its object
     }
     try {
         initialization.Get();  // throws if the initialization has failed

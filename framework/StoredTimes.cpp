@@ -12,6 +12,13 @@ void UncertainPeriod::CorrectTime(StoredTimeReference storedTime) const {
     storedTime.Time = std::max(start + correction, LastConfirmedTime) + storedTime.Duration;
 }
 
+// Called at the end of an uncertain period. The player may already have claimed the gifts of all days up to
+// `uncorrectedTime`. If no time server had ever responded before, this time can be years in the future. The player must
+// not wait that long for the next gift.
+void ClockState::PreventRepeatedGifts(DateTime uncorrectedTime) {
+    if (WasEverConfirmed()) GiftsGrantedUntil = std::max(uncorrectedTime, GiftsGrantedUntil);
+}
+
 bool UnbiasedTime::IsImpossiblyLate(DateTime storedTime) {
     if (IsUncertain()) return false;
     const DateTime latestGift = GetClockState().GiftsGrantedUntil;  // daily gifts keep their time, see the header

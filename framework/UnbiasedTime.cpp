@@ -1,110 +1,47 @@
-// The game's own clock. It stores when the device was started, and adds the device's uptime. So a change of the
-// device's clock has no effect. Only a restart of the device interrupts the clock:
-// 1. ContinueAfterRestart() estimates the time. From then on, the clock is uncertain.
-// 2. A time server responds. SetServerTime() corrects the clock, which is now certain.
-// 3. PopUncertainPeriod() returns the period in between. StoredTimes.cpp corrects the times that were stored in it.
-// ClockState.h describes everything that the clock stores.
+// The functions of the game's own clock. Questions read the stored state. Changes are made to a copy of the state,
+// which is then stored as a whole. ClockState.cpp explains how the clock works, and StoredTimes.cpp corrects times that
+// were stored while the clock was wrong.
 #include "framework/UnbiasedTime.h"
 
 #include "framework/ClockState.h"
 
-namespace {
-constexpr TimeSpan Day = TimeSpan::FromDays(1);
+DateTime UnbiasedTime::UtcNow() { return GetClockState().GetTime(); }
 
-// Stores the state and the moment `now`, from which the clock continues after the next restart.
-void StoreAt(DateTime now, ClockState state) {
-    state.Saved.Time = now;
-    state.Saved.DeviceTime = Clock::GetDeviceTime();
-    if (!state.IsUncertain()) state.Confirmed.Time = now;
-    StoreClockState(state);
-}
-
-// The device's clock may have been changed, so at most one day is added to the last known time.
-DateTime EstimateTimeAfterRestart(const ClockState& state) {
-    // A device that shows an earlier time has lost the time, for example because its battery was empty.
-    const DateTime earliestPossible(2020, 1, 1);
-    if (state.Saved.Time < earliestPossible) return std::max(state.Saved.Time, Clock::GetDeviceTime());
-    return state.Saved.Time + std::clamp(Clock::GetDeviceTime() - state.Saved.DeviceTime, TimeSpan(), Day);
-}
-
-void ContinueAfterRestart(ClockState state) {
-    const DateTime now = EstimateTimeAfterRestart(state);
-    const bool isFirstStart = state.Saved.Time == DateTime();
-    if (!isFirstStart) state.AddPause(now);
-    if (!state.IsUncertain()) state.UncertainSince = now;
-    state.Saved.BootId = Clock::GetBootId();
-    state.SetTime(now);
-    StoreAt(now, state);
-}
-
-// Returns the clock's state. Nothing tells the game that the device was restarted, so each function below calls this
-// one first. After a restart, it continues the clock and stores the new state.
-const ClockState& ContinueClock() {
-    const ClockState& state = GetClockState();  // always shows the latest state, also after the next lines
-    const bool hasRestarted = state.Saved.BootId != Clock::GetBootId();
-    if (hasRestarted) ContinueAfterRestart(state);
-    return state;
-}
-
-// If the player was away until `now`, records this pause.
-void RecordPause(ClockState& state, DateTime now) {
-    constexpr TimeSpan shortestPause = TimeSpan::FromMinutes(5);  // the game saves every minute while it runs
-    const bool wasPlayerAway = now - state.Saved.Time >= shortestPause;
-    if (wasPlayerAway) state.AddPause(now);
-}
-
-// Makes the clock certain, and remembers the uncertain period for PopUncertainPeriod().
-void EndUncertainPeriod(ClockState& state, DateTime uncorrectedTime, DateTime serverTime) {
-    state.NewUncertainPeriod = {.Start = state.UncertainSince,
-                                .End = uncorrectedTime,
-                                .CorrectEnd = serverTime,
-                                .LastConfirmedTime = state.Confirmed.Time};
-    // The player may already have claimed the gifts of all days up to `uncorrectedTime`. If no time server had ever
-    // responded before, this time can be years in the future. The player must not wait that long for the next gift.
-    if (state.WasEverConfirmed()) state.GiftsGrantedUntil = std::max(uncorrectedTime, state.GiftsGrantedUntil);
-    state.Confirmed.BootId = state.Saved.BootId;  // see ClockState::IsUncertain()
-}
-}  // namespace
-
-DateTime UnbiasedTime::UtcNow() { return ContinueClock().GetTime(); }
-
-bool UnbiasedTime::IsUncertain() { return ContinueClock().IsUncertain(); }
+bool UnbiasedTime::IsUncertain() { return GetClockState().IsUncertain(); }
 
 bool UnbiasedTime::HasPassedOnTrustedClock(DateTime time) {
-    const ClockState& state = ContinueClock();
+    const ClockState& state = GetClockState();
     if (!state.IsUncertain()) return time <= state.GetTime();
     return state.WasEverConfirmed() && time <= state.Confirmed.Time;
 }
 
-bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) { return UtcNow() - lastGrantTime >= Day; }
+bool UnbiasedTime::HasDayPassedSince(DateTime lastGrantTime) {
+    return UtcNow() - lastGrantTime >= TimeSpan::FromDays(1);
+}
 
 void UnbiasedTime::SaveCurrentTime() {
-    ClockState state = ContinueClock();
+    ClockState state = GetClockState();
     const DateTime now = state.GetTime();
-    RecordPause(state, now);
-    StoreAt(now, state);
+    state.AddPauseIfPlayerWasAway(now);
+    state.SetSavedTime(now);
+    StoreClockState(state);
 }
 
 void UnbiasedTime::SaveCurrentTimeIfMinutePassed() {
-    const ClockState& state = ContinueClock();
+    const ClockState& state = GetClockState();
     if (state.GetTime() - state.Saved.Time >= TimeSpan::FromMinutes(1)) SaveCurrentTime();
 }
 
 void UnbiasedTime::SetServerTime(DateTime serverTime) {
-    ClockState state = ContinueClock();
-    const DateTime uncorrectedTime = state.GetTime();
+    ClockState state = GetClockState();
     const bool wasUncertain = state.IsUncertain();
-    if (wasUncertain) EndUncertainPeriod(state, uncorrectedTime, serverTime);
-    // Measure the pause with the uncorrected clock, which also measured its start. Then correct its end.
-    RecordPause(state, uncorrectedTime);
-    state.MovePauseEnd(serverTime - uncorrectedTime);
-    state.SetTime(serverTime);
-    StoreAt(serverTime, state);
+    state.Correct(serverTime);
+    StoreClockState(state);
     if (wasUncertain) On::TimeCorrected.Post();
 }
 
 std::optional<UncertainPeriod> UnbiasedTime::PopUncertainPeriod() {
-    ClockState state = ContinueClock();
+    ClockState state = GetClockState();
     const UncertainPeriod period = std::exchange(state.NewUncertainPeriod, {});
     const bool hasPeriod = period.End != DateTime();
     if (!hasPeriod) return {};

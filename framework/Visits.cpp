@@ -9,6 +9,11 @@ void ClockState::AddPause(DateTime end) {
     Pause.End = end;
 }
 
+void ClockState::AddPauseIfPlayerWasAway(DateTime now) {
+    constexpr TimeSpan shortestPause = TimeSpan::FromMinutes(5);
+    if (now - Saved.Time >= shortestPause) AddPause(now);
+}
+
 void ClockState::MovePauseEnd(TimeSpan correction) {
     const bool hasPause = Pause.End != DateTime();
     if (hasPause) Pause.End = Pause.End + correction;

@@ -30,11 +30,12 @@ std::vector<std::string> GetUniqueKey(const CheckedColumn& column, int row,
 // Checks that no text occurs twice. If `groupColumns` contains columns, such as "IdZone,IdLevel", compares only rows
 // with equal texts in these columns.
 void CheckUnique(const CheckedColumn& column, const std::string& groupColumns) {
+    const std::vector<std::string> columnsToCompare = Split(groupColumns, ',');
     std::map<std::vector<std::string>, int> firstLines;  // the line in which each key occurs first
     for (int row = 0; row < column.RowCount(); row++) {
         const std::string& text = column.GetText(row);
         if (text.empty()) continue;
-        const std::vector<std::string> key = GetUniqueKey(column, row, Split(groupColumns, ','));
+        const std::vector<std::string> key = GetUniqueKey(column, row, columnsToCompare);
         const bool isDuplicate = firstLines.contains(key);
         if (isDuplicate)
             column.AddError(row, "\"" + text + "\" already exists in line " + std::to_string(firstLines[key]));
@@ -78,6 +79,7 @@ void CheckRequiredRows(const CheckedColumn& column, const std::string& requiredT
     }
 }
 
+// All rules have the same signature: the column, and the text after the rule's name. Some ignore the text.
 const std::map<std::string, RowRule> rowRules = {
     {"unique", CheckUnique},          {"from0", CheckConsecutiveFrom0}, {"from1", CheckConsecutiveFrom1},
     {"every", CheckRowForEachMember}, {"has", CheckRequiredRows},

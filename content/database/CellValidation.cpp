@@ -1,133 +1,53 @@
-// Checks that the texts in the content tables are valid. Each column has a type, and `validators` lists the check for
-// each type. For example, a text in a column of the type "int" must be a whole number.
+// Checks that the texts in the content tables are valid. Each column has a type:
+//
+//     int, text, date …        a simple value; see `simpleTypes`
+//     loot, range, mission …   a text with several parts, such as "Currency;Coin;1000"; see CellParts.cpp
+//     MonsterRarity …          the name of an enumeration; the text is the name of a member
 #include "content/database/CellValidation.h"
 
-#include "content/Range.h"
-#include "content/Receive.h"
-#include "content/Stats.h"
-#include "content/battle/Zone.h"
-#include "content/database/Schema.h"
-#include "content/progression/Equipment.h"
-#include "content/store/IdleReward.h"
+#include <algorithm>
+#include <map>
+
+#include "content/database/CellParts.h"
 
 namespace {
-// What is wrong with a text, such as "is no int". Contains nothing if the text is valid.
-using CellError = std::optional<std::string>;
-using CellValidator = CellError (*)(const std::string& text);
-
-CellError GetErrorUnless(bool isValid, const std::string& expected) {
-    if (isValid) return {};
-    return "is no " + expected;
-}
+CellError GetErrorUnless(bool isValid, const std::string& error) { return isValid ? CellError() : error; }
 
 template <class T>
 CellError CheckNumber(const std::string& text) {
     T number{};
-    return GetErrorUnless(ReadValue(Value(text), number), GetValueType<T>().Name);
+    return GetErrorUnless(ReadValue(Value(text), number), "is no " + GetValueType<T>().Name);
 }
 
-// Checks that the text is a member of the enumeration.
-CellError CheckEnumMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
-    auto isText = [&](const EnumNames::EnumMember& member) { return text == FormatEnumMember(member, columnType); };
-    return GetErrorUnless(std::ranges::any_of(enumeration.Members(), isText), columnType);
-}
-
-// The following functions check texts that consist of several parts, such as "Currency;Coin;1000". For example, a text
-// in a column of the type "loot" is valid if ParseExactly() accepts it as LootData, and if the amount is positive.
-
-// Whether the value has a name. The parser also accepts numbers instead of names, even numbers without a member.
-template <NamedEnum E>
-bool IsMember(E value) {
-    return NamesOf(value).ContainsValue(int(value));
-}
-
-// Return whether the parsed text contained no number instead of a name.
-bool HasOnlyKnownNames(const LootData& reward) {
-    if (auto* currency = reward.AsCurrency()) return IsMember(currency->Type);
-    if (auto* piece = reward.AsEquipment()) return IsMember(piece->Rarity);
-    if (auto* fragment = reward.AsFragment()) return fragment->Random || IsMember(fragment->Type);
-    return IsMember(reward.Type);
-}
-template <class T>
-bool HasOnlyKnownNames(const T& parsed) {
-    if constexpr (requires { parsed.Type; }) return IsMember(parsed.Type);
-    else return true;  // a range or a rate, which contains only numbers
-}
-
-// Parses the text. Returns an error if the parser does not understand it completely. If it does, the result has the
-// same text when it is converted back.
-template <class T>
-CellError ParseExactly(const std::string& text, T& result) {
-    if (!FromText(text, result)) return "cannot be read";
-    const std::string printed = ToText(result);
-    if (printed != text) return "would be read as \"" + printed + "\"";
-    if (!HasOnlyKnownNames(result)) return "has a number where a name belongs";
-    return {};
-}
-
-// Checks a text of the type T. Rejects negative numbers after the first part, as in "Dmg;-5".
-template <class T>
-CellError CheckParts(const std::string& text) {
-    T parsed;
-    if (const CellError error = ParseExactly(text, parsed)) return error;
-    const bool hasNegativePart = text.find(";-") != text.npos || text.find(",-") != text.npos;
-    if (hasNegativePart) return "is negative";
-    return {};
-}
-
-// Returns the amount of a reward. Returns nullopt for rewards that have an ID instead, or neither.
-std::optional<int64_t> FindAmount(const LootData& reward) {
-    if (auto* currency = reward.AsCurrency()) return int64_t(currency->Value);
-    if (auto* fragments = reward.AsFragment()) return fragments->Amount;
-    const bool hasId = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    const bool hasAmount = CanBeReward(reward.Type) && !hasId;
-    return hasAmount ? std::optional(reward.GetIdOrAmount()) : std::nullopt;
-}
-
-// Checks that a player would receive something. The amount must be positive. An ID can be 0, or -1 for any hero, pet or
-// piece of equipment, so CheckParts() would reject valid rewards.
-CellError CheckReward(const std::string& text) {
-    if (text == "-1") return "is no reward";  // some columns use this text if there is no reward
-    LootData reward;
-    if (const CellError error = ParseExactly(text, reward)) return error;
-    const std::optional<int64_t> amount = FindAmount(reward);
-    if (amount && *amount == 0) return "is no reward";
-    if (amount && *amount < 0) return "is negative";
-    return {};
-}
-
-const std::map<std::string, CellValidator> validators = {
+const std::map<std::string, CellValidator> simpleTypes = {
     {"int", CheckNumber<int>},
     {"long", CheckNumber<int64_t>},
     {"float", CheckNumber<float>},
     {"double", CheckNumber<double>},
-    {"text", [](const std::string& t) { return GetErrorUnless(!t.empty(), "text"); }},
-    {"flag", [](const std::string& t) { return GetErrorUnless(t == "0" || t == "1", "0 or 1"); }},
-    {"yes", [](const std::string& t) { return GetErrorUnless(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
-    {"date", [](const std::string& t) { return GetErrorUnless(!ConvertToIsoDate(t).empty(), "day"); }},
-    {"range", CheckParts<IntRange>},
-    {"loot", CheckReward},
-    {"currency", CheckParts<CurrencyData>},
-    {"receive", CheckParts<ReceiveData>},
-    {"stat", CheckParts<StatData>},
-    {"stats", CheckParts<StatEntity>},
-    {"star", CheckParts<StarData>},
-    {"abilityup", CheckParts<AbilityUpData>},
-    {"mission", CheckParts<MissionEntity>},
-    {"idle", CheckParts<RewardRate>},
+    {"text", [](const std::string& t) { return GetErrorUnless(!t.empty(), "is no text"); }},
+    {"flag", [](const std::string& t) { return GetErrorUnless(t == "0" || t == "1", "must be 0 or 1"); }},
+    {"yes", [](const std::string& t) { return GetErrorUnless(t == "TRUE" || t.empty(), "must be TRUE or empty"); }},
+    {"date", [](const std::string& t) { return GetErrorUnless(!ConvertToIsoDate(t).empty(), "is no date"); }},
 };
 
-CellError CheckCell(const std::string& columnType, const std::string& text) {
-    const auto validator = validators.find(columnType);
-    if (validator != validators.end()) return validator->second(text);
-    return CheckEnumMember(*FindEnumeration(columnType), columnType, text);
+// Returns the check for a type that is no enumeration, or nullptr if there is none.
+CellValidator FindValidator(const std::string& columnType) {
+    const auto simpleType = simpleTypes.find(columnType);
+    return simpleType != simpleTypes.end() ? simpleType->second : FindPartsValidator(columnType);
+}
+
+CellError CheckEnumMember(const EnumNames& enumeration, const std::string& columnType, const std::string& text) {
+    auto isText = [&](const EnumNames::EnumMember& member) { return text == FormatEnumMember(member, columnType); };
+    return GetErrorUnless(std::ranges::any_of(enumeration.Members(), isText), "is no " + columnType);
 }
 }  // namespace
 
 std::optional<std::string> FindCellError(const std::string& columnType, const std::string& cellText) {
-    const bool isKnownType = validators.contains(columnType) || FindEnumeration(columnType);
-    if (!isKnownType) return "the schema contains an unknown type: \"" + columnType + "\"";
-    const CellError error = CheckCell(columnType, cellText);
+    CellError error;
+    if (const CellValidator check = FindValidator(columnType)) error = check(cellText);
+    else if (const EnumNames* enumeration = FindEnumeration(columnType))
+        error = CheckEnumMember(*enumeration, columnType, cellText);
+    else return "the schema contains an unknown type: \"" + columnType + "\"";
     if (!error) return {};
     return "\"" + cellText + "\" " + *error;
 }

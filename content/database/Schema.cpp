@@ -40,7 +40,8 @@ void ReadArguments(const MarkupWord& word, ColumnSpec& column) {
     }
 }
 
-// Reads a line such as "Price int unique within=1..99". The first word after the name is the type.
+// Reads a line such as "Price int within=1..99 unique". The first word after the name is the type. An argument always
+// belongs to the word before it, so `within=1..99` belongs to the type, although it is a rule like `unique`.
 ColumnSpec ReadColumn(const MarkupLine& line, FileErrors& errors) {
     ColumnSpec column{.Name = line.Name, .Field = line.Name};
     if (line.Words.empty()) {

@@ -25,7 +25,7 @@ void CheckWeapons(ConsistencyCheck& check) {
 }
 
 // Checks the bonuses for abilities, which contain the IDs of abilities instead of values.
-void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, int tier) {
+void CheckAbilityBonusesOfTier(ConsistencyCheck& check, const EquipmentEntity& piece, int tier) {
     const int columnNumber = tier + 1;
     const ErrorLocation location{
         .Table = "Equipment", .Column = "Bonus" + std::to_string(columnNumber), .Row = {{"Id", piece.Id}}};
@@ -35,6 +35,11 @@ void CheckAbilityBonuses(ConsistencyCheck& check, const EquipmentEntity& piece, 
             check.Expect(Base::EquipmentAbilityBonusTable.Find(abilityId), location,
                          "EquipmentAbilityBonus has no ability " + std::to_string(abilityId));
     }
+}
+
+void CheckAbilityBonuses(ConsistencyCheck& check) {
+    for (const EquipmentEntity& piece : Base::Equipment)
+        for (int tier = 0; tier < EquipmentEntity::Tiers; tier++) CheckAbilityBonusesOfTier(check, piece, tier);
 }
 
 // Checks the types of ability bonuses. Equipment supports only two of them.
@@ -88,8 +93,7 @@ void CheckArtifacts(ConsistencyCheck& check) {
 void CheckProgressionTables(ConsistencyCheck& check) {
     CheckWeapons(check);
     CheckBonusTypes(check);
-    for (const EquipmentEntity& piece : Base::Equipment)
-        for (int tier = 0; tier < EquipmentEntity::Tiers; tier++) CheckAbilityBonuses(check, piece, tier);
+    CheckAbilityBonuses(check);
     CheckSets(check);
     CheckStars(check);
     CheckArtifacts(check);

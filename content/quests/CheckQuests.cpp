@@ -37,7 +37,7 @@ void CheckQuestChain(ConsistencyCheck& check) {
         check.Expect(IsPossible(quest), location, "is beyond the last zone, or a zone's last level");
         int& highestTarget = highestTargets[quest.Type];
         check.Expect(quest.Target > highestTarget, location, "must be higher than in earlier quests of this type");
-        highestTarget = quest.Target;
+        highestTarget = std::max(highestTarget, int(quest.Target));
     }
     const int lastId = Base::Quest.size() - 1;
     check.Expect(Base::Quest[lastId].Active, {.Table = "Quest", .Column = "Active", .Row = {{"Id", lastId}}},

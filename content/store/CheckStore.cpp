@@ -39,16 +39,26 @@ struct Advertisement {
     int ValueMultiple;  // value of the goods as a multiple of the price; "X2" in the shop
 };
 
-// Checks that the advertised value matches the advertised discount. `offerRow` identifies the row of the offer in
-// `table`.
-// Example: an offer with a discount of 50 percent must be advertised as "X2".
-void CheckAdvertisement(ConsistencyCheck& check, const Advertisement& advertisement, const std::string& table,
-                        const ErrorLocation::Cell& offerRow) {
+// Checks that the advertised value matches the advertised discount. For example, an offer with a discount of 50 percent
+// must be advertised as "X2".
+void CheckAdvertisement(ConsistencyCheck& check, const Advertisement& advertisement, const ErrorLocation& location) {
     // The schema limits discounts to 99 percent.
     const long expectedMultiple = std::lround(100. / (100 - advertisement.DiscountPercent));
     check.Expect(
-        advertisement.ValueMultiple == expectedMultiple, {.Table = table, .Column = "XValue", .Row = {offerRow}},
+        advertisement.ValueMultiple == expectedMultiple, location,
         "a sale of " + std::to_string(advertisement.DiscountPercent) + "% is X" + std::to_string(expectedMultiple));
+}
+
+void CheckAdvertisements(ConsistencyCheck& check) {
+    for (const OfferEntity& offer : Base::Offer)
+        CheckAdvertisement(check, {.DiscountPercent = offer.Sale, .ValueMultiple = offer.XValue},
+                           {.Table = "Offer", .Column = "XValue", .Row = {{"Type", offer.Type}}});
+    for (const OfferBattlePassCharacterEntity& offer : Base::OfferBattlePassCharacterTable)
+        CheckAdvertisement(check, {.DiscountPercent = offer.Sale, .ValueMultiple = offer.XValue},
+                           {.Table = "BattlePassCharacter", .Column = "XValue", .Row = {{"Type", offer.Type}}});
+    for (const ZonePackEntity& package : Base::ZonePackage)
+        CheckAdvertisement(check, {.DiscountPercent = package.SalePercent, .ValueMultiple = package.SaleValue},
+                           {.Table = "ZonePackage", .Column = "XValue", .Row = {{"Id", package.Id}}});
 }
 
 void CheckOfferDurations(ConsistencyCheck& check) {
@@ -56,19 +66,6 @@ void CheckOfferDurations(ConsistencyCheck& check) {
         check.Expect(offer.Time != 0, {.Table = "Offer", .Column = "Time", .Row = {{"Type", offer.Type}}},
                      "must not be 0");
 }
-
-void CheckAdvertisements(ConsistencyCheck& check) {
-    for (const OfferEntity& offer : Base::Offer)
-        CheckAdvertisement(check, {.DiscountPercent = offer.Sale, .ValueMultiple = offer.XValue}, "Offer",
-                           {"Type", offer.Type});
-    for (const OfferBattlePassCharacterEntity& offer : Base::OfferBattlePassCharacterTable)
-        CheckAdvertisement(check, {.DiscountPercent = offer.Sale, .ValueMultiple = offer.XValue}, "BattlePassCharacter",
-                           {"Type", offer.Type});
-    for (const ZonePackEntity& package : Base::ZonePackage)
-        CheckAdvertisement(check, {.DiscountPercent = package.SalePercent, .ValueMultiple = package.SaleValue},
-                           "ZonePackage", {"Id", package.Id});
-}
-
 }  // namespace
 
 void CheckStoreTables(ConsistencyCheck& check) {

@@ -9,6 +9,7 @@
 #include <ctime>
 
 namespace {
+// Returns all benchmarks. They are global objects, which register themselves and exist until the program ends.
 std::vector<const Benchmark*>& GetBenchmarks() {
     static std::vector<const Benchmark*> all;
     return all;
@@ -69,7 +70,8 @@ int Benchmark::RunAll(const std::string& nameFilter) {
         return EXIT_FAILURE;
     }
     // Measures the memory first, because all other benchmarks load pictures, which stay in memory.
-    std::ranges::stable_partition(selected, [](const Benchmark* benchmark) { return benchmark->unit == "MB"; });
+    const auto measuresMemory = [](const Benchmark* benchmark) { return benchmark->unit == "MB"; };
+    std::ranges::stable_partition(selected, measuresMemory);
     bool areAllWithinLimits = true;
     for (const Benchmark* benchmark : selected) {
         const bool isWithinLimit = benchmark->RunAndPrintResult();

@@ -55,7 +55,7 @@ long Clock::GetBootId() {
     if (simulation) return simulation->BootCount;
     // Without a boot ID, each start of the program counts as a reboot.
     static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetRealTime().ToString());
-    return long(std::hash<std::string>()(id));
+    return long(std::hash<std::string>()(id));  // a number is enough to recognize the same start of the device
 }
 
 void Clock::StartSimulatedClocks(DateTime startTime) {

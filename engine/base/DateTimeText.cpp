@@ -1,4 +1,5 @@
-// Conversions between dates and texts.
+// Conversions between dates and texts. All functions called Read…() read the start of a text and remove it from the
+// text, so that the next function reads what follows. They return false if the text starts with anything else.
 #include "engine/base/DateTime.h"
 
 #include <chrono>
@@ -6,7 +7,7 @@
 #include "engine/base/Format.h"
 
 namespace {
-// Reads an unsigned integer of at most `maxDigits` digits and removes it from the text.
+// Reads an unsigned integer of at most `maxDigits` digits.
 bool ReadNumber(std::string_view& text, int& result, size_t maxDigits) {
     auto [end, error] = std::from_chars(text.data(), text.data() + std::min(maxDigits, text.size()), result);
     if (error != std::errc() || result < 0) return false;
@@ -14,7 +15,7 @@ bool ReadNumber(std::string_view& text, int& result, size_t maxDigits) {
     return true;
 }
 
-// Removes the first character from the text if it is one of `acceptedCharacters`. Otherwise returns false.
+// Reads one character, which must be one of `acceptedCharacters`.
 bool ReadAnyOf(std::string_view& text, std::string_view acceptedCharacters) {
     const bool isAccepted = !text.empty() && acceptedCharacters.find(text[0]) != acceptedCharacters.npos;
     if (!isAccepted) return false;
@@ -26,13 +27,13 @@ struct DateParts {
     int Year = 0, Month = 0, Day = 0;
 };
 
-// Reads a date such as "2026-03-01" and removes it from the text.
+// Reads a date such as "2026-03-01".
 bool ReadYearMonthDay(std::string_view& text, DateParts& date) {
     return ReadNumber(text, date.Year, 4) && ReadAnyOf(text, "-/") && ReadNumber(text, date.Month, 2) &&
            ReadAnyOf(text, "-/") && ReadNumber(text, date.Day, 2);
 }
 
-// Reads a date such as "3/1/2026" and removes it from the text.
+// Reads a date such as "3/1/2026".
 bool ReadMonthDayYear(std::string_view& text, DateParts& date) {
     return ReadNumber(text, date.Month, 2) && ReadAnyOf(text, "/") && ReadNumber(text, date.Day, 2) &&
            ReadAnyOf(text, "/") && ReadNumber(text, date.Year, 4);
@@ -42,9 +43,9 @@ bool IsInCalendar(const DateParts& date) {
     return date.Year >= 1 && (std::chrono::year{date.Year} / date.Month / date.Day).ok();
 }
 
-// Reads a date such as "2026-03-01" or "3/1/2026" and removes it from the text.
+// Reads a date such as "2026-03-01" or "3/1/2026".
 bool ReadDate(std::string_view& text, DateTime& result) {
-    const bool startsWithMonth = text.substr(0, 3).find('/') != text.npos;
+    const bool startsWithMonth = text.substr(0, 3).find('/') != text.npos;  // a year has four digits before the slash
     DateParts date;
     const bool hasAllParts = startsWithMonth ? ReadMonthDayYear(text, date) : ReadYearMonthDay(text, date);
     if (!hasAllParts || !IsInCalendar(date)) return false;
@@ -52,12 +53,12 @@ bool ReadDate(std::string_view& text, DateTime& result) {
     return true;
 }
 
-// Reads two numbers such as "08:00" and removes them from the text.
+// Reads two numbers such as "08:00".
 bool ReadHoursAndMinutes(std::string_view& text, int& hours, int& minutes) {
     return ReadNumber(text, hours, 2) && ReadAnyOf(text, ":") && ReadNumber(text, minutes, 2);
 }
 
-// Reads the digits after the decimal point of a second and removes them from the text.
+// Reads the digits after the decimal point of a second.
 TimeSpan ReadFractionOfSecond(std::string_view& text) {
     int64_t ticks = 0;
     int64_t ticksPerDigit = TimeSpan::PerSecond / 10;
@@ -69,7 +70,7 @@ TimeSpan ReadFractionOfSecond(std::string_view& text) {
     return {ticks};
 }
 
-// Reads a time such as "08:00", "08:00:05" or "08:00:05.1234567" and removes it from the text.
+// Reads a time such as "08:00", "08:00:05" or "08:00:05.1234567".
 bool ReadTimeOfDay(std::string_view& text, TimeSpan& result) {
     int hour = 0, minute = 0, second = 0;
     if (!ReadHoursAndMinutes(text, hour, minute)) return false;
@@ -82,7 +83,7 @@ bool ReadTimeOfDay(std::string_view& text, TimeSpan& result) {
     return true;
 }
 
-// Reads a UTC offset such as "+07:00" and removes it from the text. "Z" and an empty string mean UTC.
+// Reads a UTC offset such as "+07:00". "Z" and an empty string mean UTC.
 bool ReadUtcOffset(std::string_view& text, TimeSpan& utcOffset) {
     const bool isEastOfUtc = ReadAnyOf(text, "+");
     const bool isWestOfUtc = !isEastOfUtc && ReadAnyOf(text, "-");

@@ -19,10 +19,10 @@ struct NumberFormat {
         constexpr char integerLetter = 'D';           // "D4" formats 7 as 0007
         constexpr char decimalLetter = 'F';           // "F2" formats 1234.5 as 1234.50
         constexpr char separatedDecimalLetter = 'N';  // "N2" formats 1234.5 as 1,234.50
-        constexpr int defaultMinDigits = 1, defaultDecimals = 2;
+        constexpr int defaultDecimals = 2;
         const char letter = format.empty() ? '\0' : char(std::toupper((unsigned char)format[0]));
         if (letter == integerLetter) {
-            MinDigits = ReadCountAfterLetter(format, defaultMinDigits);
+            MinDigits = ReadCountAfterLetter(format, MinDigits);
         } else if (letter == decimalLetter || letter == separatedDecimalLetter) {
             MinDecimals = ReadCountAfterLetter(format, defaultDecimals);
             MaxDecimals = MinDecimals;
@@ -40,7 +40,7 @@ private:
         return count;
     }
 
-    // Reads a format such as "#,##0.0#".
+    // Reads a format such as "#,##0.0#". Only "0" requires a digit, so "#" formats 0 as an empty text.
     void ReadPattern(std::string_view pattern) {
         const size_t pointPosition = std::min(pattern.find('.'), pattern.size());
         const std::string_view integerPart = pattern.substr(0, pointPosition);

@@ -29,7 +29,11 @@ struct JsonWriter {
 };
 
 std::string ToJson(const Value& value, int indent) {
-    return JsonWriter::Write(value).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
+    constexpr int singleLine = -1;
+    constexpr bool escapesUnicode = false;
+    // Replaces invalid UTF-8, because texts from other players can contain it.
+    constexpr auto onInvalidText = Json::error_handler_t::replace;
+    return JsonWriter::Write(value).dump(indent > 0 ? indent : singleLine, ' ', escapesUnicode, onInvalidText);
 }
 
 namespace {

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+#include "engine/base/ParseNumber.h"
+
 namespace {
 bool IsBlank(char c) { return c == ' ' || c == '\r'; }
 bool StartsWithQuote(std::string_view text) { return text.starts_with('"') || text.starts_with('\''); }
@@ -26,7 +28,7 @@ private:
         line.Name = ReadWord();
         const size_t starPosition = line.Name.find('*');
         if (starPosition == std::string::npos) return;
-        line.Count = std::atoi(line.Name.c_str() + starPosition + 1);
+        line.Count = ParseNumber<int>(std::string_view(line.Name).substr(starPosition + 1)).value_or(0);
         if (line.Count < 1) error = "expected a positive number after * in " + line.Name;
         line.Name.resize(starPosition);
     }
@@ -94,7 +96,7 @@ private:
 
     std::string_view unreadText;
     MarkupLine& line;
-    std::string error;  // empty if the line is valid so far
+    std::string error;  // set by the functions that find an error; empty if the line is valid so far
 };
 }  // namespace
 

@@ -52,6 +52,7 @@ std::optional<double> Value::ToNumber() const {
     return std::nullopt;
 }
 
+// In texts, only digits count as an integer, and not "1e3" or "5.0".
 std::optional<int64_t> Value::ToInteger() const {
     if (auto* text = AsText()) return ParseNumberWithSign<int64_t>(*text);
     if (auto* decimal = std::get_if<double>(&data)) return ConvertToInteger(*decimal);
@@ -89,5 +90,5 @@ std::string Value::ToText() const {
     if (IsNull()) return "";
     if (auto* text = AsText()) return *text;
     if (auto* decimal = std::get_if<double>(&data)) return FormatShortest(*decimal);
-    return ToJson(*this);
+    return ToJson(*this);  // the same as the text for bools and integers
 }

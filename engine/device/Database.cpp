@@ -13,7 +13,7 @@ void Bind(sqlite3_stmt* statement, int index, const Value& value) {
         result = sqlite3_bind_text(statement, index, text->data(), int(text->size()), nullptr);
     else if (const auto integer = value.ToInteger()) result = sqlite3_bind_int64(statement, index, *integer);
     else if (!value.IsNull()) throw std::invalid_argument("SQL parameters must be texts or integers");
-    if (result != SQLITE_OK) throw std::invalid_argument("the SQL statement has too few parameters");
+    if (result != SQLITE_OK) throw std::invalid_argument("the SQL statement has no such parameter");
 }
 
 Value GetColumnValue(sqlite3_stmt* statement, int column) {
@@ -34,6 +34,7 @@ Value GetRow(sqlite3_stmt* statement) {
 
 Database::Database(const std::string& path) {
     if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) {
+        // SQLite keeps the file open for its error message, and no destructor runs after a failed constructor.
         std::unique_ptr<sqlite3, decltype(&sqlite3_close)> closer(file, sqlite3_close);
         ThrowLastError(path + " cannot be opened: ");
     }

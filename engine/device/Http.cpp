@@ -69,6 +69,8 @@ std::string HttpResponse::GetErrorText() const {
     return IsFailed() ? "HTTP " + std::to_string(Status) : "";
 }
 
+// The worker thread waits for the response, and SendWithDeadline() starts another thread for each transfer. `Age` is
+// the time between the end of the request and this function's continuation on the main thread.
 Task<HttpResponse> SendHttpRequest(HttpRequest request) {
     auto [response, receivedAt] = co_await RunOnWorkerThread([request = std::move(request)] {
         return std::pair{SendHttpRequestAndWait(request), Clock::GetRealDeviceUptime()};

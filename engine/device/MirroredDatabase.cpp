@@ -26,10 +26,10 @@ void BackUpDamagedFile(const std::string& path) {
 
 MirroredDatabase::MirroredDatabase(const std::string& path, TextsByKey& loadedTexts)
     : first(path), twin(path + ".twin") {
-    const StoredContent firstContent = StoredContent::LoadWritableFile(first.GetPath());
+    const StoredContent firstContent = StoredContent::Load(first.GetPath());
     // If the first file is valid, the game can start without the twin. So errors while opening the twin are ignored.
-    const StoredContent twinContent = firstContent.IsValid() ? StoredContent::LoadIfPossible(twin.GetPath())
-                                                             : StoredContent::LoadWritableFile(twin.GetPath());
+    const StoredContent twinContent =
+        firstContent.IsValid() ? StoredContent::LoadOrIgnore(twin.GetPath()) : StoredContent::Load(twin.GetPath());
     const bool isAnyFileValid = firstContent.IsValid() || twinContent.IsValid();
     if (!isAnyFileValid) {
         BackUpDamagedFile(first.GetPath());

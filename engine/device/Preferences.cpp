@@ -95,6 +95,7 @@ void Delete(const std::string& key) {
     if (hasExisted) changedKeys.insert(key);
 }
 
+// Returns false only if there are changes that could not be written.
 bool Flush() {
     const bool isDelayed = openTransactions > 0;  // the end of the last transaction calls this function again
     if (isDelayed || isWritingDisabled || changedKeys.empty()) return true;

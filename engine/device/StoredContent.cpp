@@ -1,10 +1,11 @@
-// Reads one of the two files of a MirroredDatabase, and detects damage. Each file contains its entries and a seal. The
+// Loads one of the two files of a MirroredDatabase, and detects damage. Each file contains its entries and a seal. The
 // seal is a text such as "12 8034…": the file was written 12 times, and 8034… is the checksum of all other entries.
 //
-// A damaged file is no failure: its readable entries are returned, because the other file may be damaged, too.
+// A damaged file is no failure. Its readable entries are returned, because the other file may be damaged, too.
 #include "engine/device/StoredContent.h"
 
 #include <filesystem>
+#include <functional>
 
 #include "engine/base/Log.h"
 
@@ -17,35 +18,23 @@ void ThrowIfTableMissing(Database& file) {
 
 void ThrowIfNotWritable(Database& file) { Database::Transaction(file).Commit(); }
 
-// Adds all readable entries to `texts`, except for the seal. Returns the seal. Throws if a part of the file is damaged.
-std::string ReadEntries(Database& file, TextsByKey& texts) {
-    std::string seal;
-    auto addEntry = [&](const Value& row) {
-        const std::string key = row.FindMember("key")->ToText(), text = row.FindMember("value")->ToText();
-        if (key == StoredContent::SealKey) seal = text;
-        else texts[key] = text;
-    };
+// Calls `addEntry` for all entries. If a part of the file is damaged, calls it for all readable entries, some of them
+// twice, and usually throws.
+void ReadEntries(Database& file, const std::function<void(const Value&)>& addEntry) {
     try {
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key", addEntry);
     } catch (const Database::DamagedFileError&) {
-        // Reading always ends at the damaged part. So the entries behind this part are read from the other end. This
-        // usually throws again at the same part.
+        // Reading has ended at the damaged part. So read the entries behind this part from the other end.
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key DESC", addEntry);
     }
-    return seal;
 }
-// Reads a whole file. Throws DamagedFileError if a part of it is damaged; `content` then has the readable entries, but
-// no revision.
-void ReadContent(const std::string& path, StoredContent& content) {
-    const std::unique_ptr<Database> file = StoredContent::OpenExclusively(path);
-    ThrowIfTableMissing(*file);
-    const std::string seal = ReadEntries(*file, content.Texts);
-    file->ThrowIfFileDamaged();
+
+// Returns the revision in a seal. Throws if the checksum does not fit to the texts.
+int64_t ParseSeal(const std::string& seal, const TextsByKey& texts) {
     const int64_t revision = std::atoll(seal.c_str());  // reads only the first number
-    const bool isSealIntact = seal == StoredContent::GetSeal(revision, content.Texts);
-    if (!isSealIntact) throw Database::DamagedFileError("the checksum is wrong");
-    ThrowIfNotWritable(*file);
-    content.Revision = revision;
+    const bool isIntact = seal == StoredContent::GetSeal(revision, texts);
+    if (!isIntact) throw Database::DamagedFileError("the checksum is wrong");
+    return revision;
 }
 }  // namespace
 
@@ -68,23 +57,34 @@ std::unique_ptr<Database> StoredContent::OpenExclusively(const std::string& path
     return file;
 }
 
-StoredContent StoredContent::LoadWritableFile(const std::string& path) {
+StoredContent StoredContent::Load(const std::string& path) {
     StoredContent content;
     if (!std::filesystem::exists(path)) return content;
     try {
-        ReadContent(path, content);
+        const std::unique_ptr<Database> file = OpenExclusively(path);
+        ThrowIfTableMissing(*file);
+        std::string seal;
+        ReadEntries(*file, [&](const Value& row) {
+            const std::string key = row.FindMember("key")->ToText(), text = row.FindMember("value")->ToText();
+            if (key == SealKey) seal = text;
+            else content.Texts[key] = text;
+        });
+        file->ThrowIfFileDamaged();
+        const int64_t revision = ParseSeal(seal, content.Texts);
+        ThrowIfNotWritable(*file);
+        content.Revision = revision;  // makes the content valid
     } catch (const Database::DamagedFileError& error) {
-        LogError("[MirroredDatabase] " + path + " is damaged: " + error.what());
+        LogError("[StoredContent] " + path + " is damaged: " + error.what());
         content.IsDamaged = true;
     }
     return content;
 }
 
-StoredContent StoredContent::LoadIfPossible(const std::string& path) {
+StoredContent StoredContent::LoadOrIgnore(const std::string& path) {
     try {
-        return LoadWritableFile(path);
+        return Load(path);
     } catch (const std::exception& error) {
-        LogError("[MirroredDatabase] " + path + " cannot be opened: " + error.what());
+        LogError("[StoredContent] " + path + " cannot be opened: " + error.what());
         return {};
     }
 }

@@ -22,9 +22,9 @@ struct StoredContent {
     bool operator==(const StoredContent&) const = default;
 
     // Loads a file. Throws if the file exists but cannot be opened or written.
-    static StoredContent LoadWritableFile(const std::string& path);
-    // Like LoadWritableFile(), but treats a file that cannot be opened or written as missing.
-    static StoredContent LoadIfPossible(const std::string& path);
+    static StoredContent Load(const std::string& path);
+    // Like Load(), but treats a file that cannot be opened or written as missing.
+    static StoredContent LoadOrIgnore(const std::string& path);
 
     // Returns a string such as "12 8034…". The first number is the revision. The second number is a checksum of the
     // revision and all texts, so that a damaged file can be recognized.

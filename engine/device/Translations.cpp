@@ -5,16 +5,18 @@
 #include "engine/base/Split.h"
 
 namespace {
+constexpr const char* Folder = "assets/texts";
+
 // Parses lines `term = text`. "\n" is a line break, and lines that start with # are comments.
 void ParseTexts(std::string_view fileContent, Translations::Texts& texts) {
-    constexpr std::string_view Separator = " = ";
+    constexpr std::string_view separator = " = ";
     while (!fileContent.empty()) {
         const std::string_view line = TakeFirstLine(fileContent);
-        const size_t termEnd = line.find(Separator);
+        const size_t termEnd = line.find(separator);
         const bool isComment = line.starts_with('#');
         if (isComment || termEnd == line.npos) continue;
         const std::string term(line.substr(0, termEnd));
-        std::string text(line.substr(termEnd + Separator.size()));
+        std::string text(line.substr(termEnd + separator.size()));
         ReplaceAll(text, "\\n", "\n");
         texts.insert_or_assign(term, std::move(text));
     }
@@ -47,13 +49,13 @@ std::map<std::string, Translations::Texts> LoadLanguagesThatRequireAllTexts() {
 namespace Translations {
 std::set<std::string> GetLanguageCodes() {
     std::set<std::string> codes;
-    for (const std::string& path : ListFiles("assets/texts", ".txt")) codes.insert(GetLanguageOfFile(path));
+    for (const std::string& path : ListFiles(Folder, ".txt")) codes.insert(GetLanguageOfFile(path));
     return codes;
 }
 
 Texts LoadTexts(const std::string& languageCode) {
     Texts texts;
-    for (const std::string& path : ListFiles("assets/texts", ".txt"))
+    for (const std::string& path : ListFiles(Folder, ".txt"))
         if (GetLanguageOfFile(path) == languageCode) ParseTexts(ReadFile(path).value_or(""), texts);
     return texts;
 }

@@ -1,92 +1,93 @@
-// Opens each font file twice: one font always has the same size and measures letters, and the other one renders glyphs
-// in changing sizes.
+// Measures and renders glyphs. Each font file is opened twice: one font always has the same size and measures letters,
+// so that all screens have the same line breaks. The other one renders glyphs and changes its size.
 #include "engine/pictures/Fonts.h"
 
 #include <SDL2/SDL_ttf.h>
 
-#include <unordered_map>
+#include <algorithm>
+#include <map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 #include "engine/pictures/Glyphs.h"
 
 namespace {
-constexpr int MeasuringSize = 1000;  // fixed, so that all screens have the same line breaks
+using Fonts::FontFile;
 
-const char* GetPath(Fonts::FontFile file) {
-    switch (file) {
-        case Fonts::FontFile::Title:
-            return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
-        case Fonts::FontFile::Text:
-            return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
-        case Fonts::FontFile::Emoji:
-            return "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-        default:
-            return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
+// tools/setup installs these files.
+const std::map<FontFile, const char*> paths = {
+    {FontFile::Black, "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf"},
+    {FontFile::Title, "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf"},
+    {FontFile::Text, "/usr/share/fonts/truetype/lato/Lato-Black.ttf"},
+    {FontFile::Emoji, "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf"},
+};
+
+// An open font file and its current size.
+class SizedFont {
+public:
+    SizedFont(FontFile file, int size) : size(size) {
+        if (!TTF_WasInit()) TTF_Init();
+        font = TTF_OpenFont(paths.at(file), size);
+        if (font) TTF_SetFontHinting(font, TTF_HINTING_NONE);
+        else LogError(std::string("Cannot open the font ") + paths.at(file) + ": " + TTF_GetError());
     }
+
+    void SetSize(int newSize) {
+        if (font && newSize != size) TTF_SetFontSize(font, newSize);
+        size = newSize;
+    }
+    int GetSize() const { return size; }
+    // Returns nullptr if the file could not be opened.
+    TTF_Font* Get() const { return font; }
+
+private:
+    TTF_Font* font;  // never closed, because the game needs it until it ends
+    int size;
+};
+
+const SizedFont& GetMeasuringFont(FontFile file) {
+    constexpr int largeSize = 1000;  // for exact results
+    static std::map<FontFile, SizedFont> fonts;
+    const int size = file == FontFile::Emoji ? Glyphs::EmojiSize : largeSize;
+    return fonts.try_emplace(file, file, size).first->second;
 }
 
-// Returns nullptr and logs an error on failure.
-TTF_Font* OpenFont(Fonts::FontFile file, int size) {
-    if (!TTF_WasInit()) TTF_Init();
-    TTF_Font* font = TTF_OpenFont(GetPath(file), size);
-    if (font) TTF_SetFontHinting(font, TTF_HINTING_NONE);
-    else LogError(std::string("Cannot open the font ") + GetPath(file) + ": " + TTF_GetError());
-    return font;
-}
-
-TTF_Font* GetMeasuringFont(Fonts::FontFile file) {
-    static std::unordered_map<Fonts::FontFile, TTF_Font*> fonts;
-    auto [entry, isNew] = fonts.try_emplace(file);
-    const bool hasOnlyOneSize = file == Fonts::FontFile::Emoji;
-    if (isNew) entry->second = OpenFont(file, hasOnlyOneSize ? Glyphs::EmojiSize : MeasuringSize);
-    return entry->second;
-}
-
-// The next call for the same file can change the size of the returned font, so use the font at once.
-TTF_Font* GetDrawingFont(Fonts::FontFile file, int size) {
-    struct ResizableFont {
-        TTF_Font* Font = nullptr;
-        int Size = 0;
-    };
-    static std::unordered_map<Fonts::FontFile, ResizableFont> fonts;
-    auto [entry, isNew] = fonts.try_emplace(file);
-    auto& [font, currentSize] = entry->second;
-    if (isNew) font = OpenFont(file, size);
-    else if (font && currentSize != size) TTF_SetFontSize(font, size);
-    currentSize = size;
-    return font;
+// Returns nullptr if the file cannot be opened.
+TTF_Font* GetRenderingFont(FontFile file, int size) {
+    static std::map<FontFile, SizedFont> fonts;
+    SizedFont& font = fonts.try_emplace(file, file, size).first->second;
+    font.SetSize(size);
+    return font.Get();
 }
 }  // namespace
 
 bool Fonts::HasGlyph(FontFile file, char32_t code) {
-    TTF_Font* font = GetMeasuringFont(file);
+    TTF_Font* font = GetMeasuringFont(file).Get();
     return font && TTF_GlyphIsProvided32(font, code);
 }
 
 float Fonts::MeasureAdvance(FontFile file, char32_t code, char32_t nextCode) {
-    TTF_Font* font = GetMeasuringFont(file);
-    if (!font) return 0;
+    const SizedFont& font = GetMeasuringFont(file);
+    if (!font.Get()) return 0;
     int advance = 0;
-    TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
-    if (nextCode) advance += TTF_GetFontKerningSizeGlyphs32(font, code, nextCode);
-    return float(advance) / MeasuringSize;
+    TTF_GlyphMetrics32(font.Get(), code, nullptr, nullptr, nullptr, nullptr, &advance);
+    if (nextCode) advance += TTF_GetFontKerningSizeGlyphs32(font.Get(), code, nextCode);
+    return float(advance) / float(font.GetSize());
 }
 
-std::optional<Bitmap> Fonts::Render(FontFile file, int fontSize, std::string_view glyph, AlphaFormat alphaFormat) {
+std::optional<Fonts::RenderedGlyph> Fonts::Render(FontFile file, int fontSize, std::string_view glyph,
+                                                  AlphaFormat alphaFormat) {
     constexpr SDL_Color white{255, 255, 255, 255};
-    TTF_Font* font = GetDrawingFont(file, fontSize);
+    TTF_Font* font = GetRenderingFont(file, fontSize);
     SDL_Surface* surface = font ? TTF_RenderUTF8_Blended(font, std::string(glyph).c_str(), white) : nullptr;
     if (!surface) return std::nullopt;
     std::optional<Bitmap> bitmap = ToBitmap(*surface, alphaFormat);
     SDL_FreeSurface(surface);
-    return bitmap;
-}
+    if (!bitmap) return std::nullopt;
 
-Vec Fonts::GetBitmapOffset(FontFile file, int fontSize, char32_t code) {
-    TTF_Font* font = GetDrawingFont(file, fontSize);
-    if (!font) return {};
     int letterLeft = 0;
-    TTF_GlyphMetrics32(font, code, &letterLeft, nullptr, nullptr, nullptr, nullptr);
+    TTF_GlyphMetrics32(font, DecodeCodePoint(glyph).Code, &letterLeft, nullptr, nullptr, nullptr, nullptr);
     // A bitmap starts further to the left only if the letter extends beyond its start.
-    return {float(std::min(0, letterLeft)), -float(TTF_FontAscent(font))};
+    const Vec offset{float(std::min(0, letterLeft)), -float(TTF_FontAscent(font))};
+    return RenderedGlyph{std::move(*bitmap), offset};
 }

@@ -35,6 +35,15 @@ float MeasureAdvance(Face preferredFace, char32_t code, char32_t nextCode) {
     return GetSizeFactor(face) * Fonts::MeasureAdvance(GetFontFile(face), code, nextCode);
 }
 
+// Like MeasureAdvance(), but fast after the first call for a pair of letters. If `nextCode` is 0, there is no next
+// letter.
+float GetLetterAdvance(Face face, char32_t code, char32_t nextCode) {
+    static std::map<std::tuple<Face, char32_t, char32_t>, float> knownAdvances;
+    const auto [advance, isNew] = knownAdvances.try_emplace({face, code, nextCode});
+    if (isNew) advance->second = MeasureAdvance(face, code, nextCode);
+    return advance->second;
+}
+
 Glyphs::GlyphImage MakeEmptyImage() { return {.Bitmap = Bitmap(1, 1)}; }
 
 // Removes the transparent margins. `offset` is the position of the bitmap before that.
@@ -49,44 +58,45 @@ Bitmap ScaleToHeight(const Bitmap& bitmap, float height) {
 }
 
 Glyphs::GlyphImage RenderEmoji(std::string_view emoji, float fontSize) {
-    std::optional<Bitmap> bitmap = Fonts::Render(FontFile::Emoji, Glyphs::EmojiSize, emoji, AlphaFormat::Premultiplied);
-    if (!bitmap) return MakeEmptyImage();
-    const bool needsScaling = fontSize != Glyphs::EmojiSize;  // the font contains only pictures of this size
-    if (needsScaling) bitmap = ScaleToHeight(*bitmap, RelativeEmojiHeight * fontSize);
-    return TrimImage(*bitmap, {0, RelativeEmojiTop * fontSize});
+    const auto rendered = Fonts::Render(FontFile::Emoji, Glyphs::EmojiSize, emoji, AlphaFormat::Premultiplied);
+    if (!rendered) return MakeEmptyImage();
+    const Vec offset{0, RelativeEmojiTop * fontSize};
+    const bool hasRightSize = fontSize == Glyphs::EmojiSize;  // the font only contains pictures of this size
+    return hasRightSize ? TrimImage(rendered->Bitmap, offset)
+                        : TrimImage(ScaleToHeight(rendered->Bitmap, RelativeEmojiHeight * fontSize), offset);
 }
 
 Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, float fontSize) {
-    const char32_t code = DecodeCodePoint(letter).Code;
-    const Face face = FindFaceWith(code, preferredFace);
-    const FontFile font = GetFontFile(face);
+    const Face face = FindFaceWith(DecodeCodePoint(letter).Code, preferredFace);
     const int pixelSize = std::max(1, int(std::round(fontSize * GetSizeFactor(face))));
-    const std::optional<Bitmap> bitmap = Fonts::Render(font, pixelSize, letter, AlphaFormat::Straight);
-    return bitmap ? TrimImage(*bitmap, Fonts::GetBitmapOffset(font, pixelSize, code)) : MakeEmptyImage();
+    const auto rendered = Fonts::Render(GetFontFile(face), pixelSize, letter, AlphaFormat::Straight);
+    return rendered ? TrimImage(rendered->Bitmap, rendered->Offset) : MakeEmptyImage();
+}
+
+constexpr char32_t EndOfAscii = 0x80, FirstSymbol = 0x2000;
+
+// Letters of other languages, such as "é". The few symbols among them, such as "©", are also drawn as letters.
+bool IsSpecialLetter(char32_t code) { return code >= EndOfAscii && code < FirstSymbol; }
+
+// Symbols of texts, such as "→", are no emoji, although the emoji font contains them, too.
+bool IsEmojiSymbol(char32_t code) {
+    return code >= FirstSymbol && !Fonts::HasGlyph(FontFile::Black, code) && Fonts::HasGlyph(FontFile::Emoji, code);
 }
 }  // namespace
 
-// Unicode has no simple rule for emoji.
 bool Glyphs::IsEmoji(std::string_view glyph) {
-    constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;
-    const char32_t code = DecodeCodePoint(glyph).Code;
-    const bool hasSeveralCodePoints = glyph.size() > DecodeCodePoint(glyph).ByteCount;
-    if (code >= endOfAscii && code < firstSymbol) return false;          // "é"; this range contains only letters
-    if (hasSeveralCodePoints) return true;                               // "1️⃣", or a person with a skin tone
-    if (code < endOfAscii) return false;                                 // "A"
-    const bool isSymbolOfText = Fonts::HasGlyph(FontFile::Black, code);  // "→", which emoji fonts contain, too
-    return !isSymbolOfText && Fonts::HasGlyph(FontFile::Emoji, code);    // "🧟"
+    const CodePoint first = DecodeCodePoint(glyph);
+    if (IsSpecialLetter(first.Code)) return false;
+    // SplitIntoGlyphs() only combines code points that form an emoji: "1️⃣", or a person with a skin tone.
+    const bool hasSeveralCodePoints = glyph.size() > first.ByteCount;
+    return hasSeveralCodePoints || IsEmojiSymbol(first.Code);
 }
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
     if (IsEmoji(glyph)) return RelativeEmojiAdvance;
     const bool isBeforeLetter = !nextGlyph.empty() && !IsEmoji(nextGlyph);
-    const char32_t code = DecodeCodePoint(glyph).Code;
     const char32_t nextCode = isBeforeLetter ? DecodeCodePoint(nextGlyph).Code : 0;
-    static std::map<std::tuple<Face, char32_t, char32_t>, float> measuredAdvances;
-    auto [entry, isNew] = measuredAdvances.try_emplace({face, code, nextCode});
-    if (isNew) entry->second = MeasureAdvance(face, code, nextCode);
-    return entry->second;
+    return GetLetterAdvance(face, DecodeCodePoint(glyph).Code, nextCode);
 }
 
 Glyphs::GlyphImage Glyphs::RenderGlyph(Face face, std::string_view glyph, float fontSize) {

@@ -87,6 +87,16 @@ std::vector<Point> ComputePoints(const std::vector<Knot>& knots, size_t segmentC
     }
     return points;
 }
+
+// Stores a path through these knots. Returns false if there are too few of them, for example because the text is
+// invalid.
+bool SetPath(std::string_view text, const std::vector<Knot>& knots, bool isClosed, Path& result) {
+    const size_t minKnotCount = isClosed ? 3 : 2;
+    if (knots.size() < minKnotCount) return false;
+    result.Text = text;
+    result.Points = ComputePoints(knots, /*segmentCount=*/isClosed ? knots.size() : knots.size() - 1);
+    return true;
+}
 }  // namespace
 
 std::string ToText(const Path& path) { return path.Text; }
@@ -107,28 +117,19 @@ bool FromText(std::string_view text, OvalPath& result) {
 }
 
 bool FromText(std::string_view text, ClosedPath& result) {
-    const std::vector<Knot> knots = ReadKnots(text);
-    if (knots.size() < 3) return false;
-    result.Text = text;
-    result.Points = ComputePoints(knots, knots.size());
-    return true;
-}
-
-bool FromText(std::string_view text, OpenPath& result) {
-    std::vector<Knot> knots = ReadKnots(text);
-    if (knots.size() < 2) return false;
-    knots.front().IsCorner = true;
-    knots.back().IsCorner = true;
-    result.Text = text;
-    result.Points = ComputePoints(knots, knots.size() - 1);
-    return true;
+    return SetPath(text, ReadKnots(text), /*isClosed=*/true, result);
 }
 
 bool FromText(std::string_view text, AngularPath& result) {
     std::vector<Knot> knots = ReadKnots(text);
-    if (knots.size() < 3) return false;
     for (Knot& knot : knots) knot.IsCorner = true;
-    result.Text = text;
-    result.Points = ComputePoints(knots, knots.size());
-    return true;
+    return SetPath(text, knots, /*isClosed=*/true, result);
+}
+
+bool FromText(std::string_view text, OpenPath& result) {
+    std::vector<Knot> knots = ReadKnots(text);
+    if (knots.empty()) return false;
+    knots.front().IsCorner = true;  // the curve does not continue beyond its ends
+    knots.back().IsCorner = true;
+    return SetPath(text, knots, /*isClosed=*/false, result);
 }

@@ -29,8 +29,8 @@ bool IsPng(std::string_view file) { return file.starts_with("\x89PNG\r\n\x1A\n")
 
 ImageSize GetPngSize(std::string_view png) {
     constexpr size_t headerPosition = 12, widthPosition = 16, heightPosition = 20;
-    bool startsWithHeader = png.find("IHDR") == headerPosition;
-    if (!startsWithHeader) return {};
+    const bool hasHeader = png.size() > heightPosition && png.substr(headerPosition).starts_with("IHDR");
+    if (!hasHeader) return {};
     return {ReadUint32At(png, widthPosition), ReadUint32At(png, heightPosition)};
 }
 

@@ -16,6 +16,12 @@ public:
     // no value.
     std::optional<std::string> Resolve(std::string text) const;
 
+    // Whether all placeholders in a word and in its arguments have a value.
+    bool HasValuesFor(const MarkupWord& word) const;
+    // Replaces the placeholders in a word and in its arguments with their values. Removes a text or argument without a
+    // value. Also removes arguments such as `$coat=#FFFFFF`, because they only define the value of a placeholder.
+    MarkupWord ReplaceIn(const MarkupWord& word) const;
+
     static bool IsPlaceholder(std::string_view text) { return text.starts_with('$'); }
 
 private:

@@ -4,10 +4,15 @@
 //       hat       $hat
 //     Enemy/7     dressed $hat=Hat/Cook
 //
-// Each layer is read in two passes. The first pass collects the values of its placeholders: `$hat=Hat/Cook` has
-// priority over the default in the base recipe `dressed`. The second pass applies the words of `dressed` and of
-// `Enemy/7` to the layer. The line `hat` inside of `dressed` becomes a layer inside of the picture.
+// Each layer is read in two steps:
+//
+//   1. Collect the values of its placeholders. `$hat=Hat/Cook` has priority over the default in the recipe `dressed`.
+//   2. Apply the words of the line from left to right. The word `dressed` applies all words of this base recipe, and
+//   adds
+//      its layer `hat`.
 #include "engine/pictures/RecipeReader.h"
+
+#include <ranges>
 
 #include "engine/base/MarkupFields.h"
 #include "engine/pictures/PlaceholderValues.h"
@@ -17,7 +22,7 @@ class RecipeReader {
 public:
     RecipeReader(const LinesByName& lines, std::vector<FileError>& errors) : lines(lines), errors(errors) {}
 
-    // `depth` is the number of base recipes that this layer is nested in.
+    // `depth` is the number of base recipes around this layer.
     PictureRecipe ReadLayer(const MarkupLine& line, const PlaceholderValues& parentValues = {}, int depth = 0) {
         PlaceholderValues values;  // keeps the first value of each placeholder
         values.AddMissing(line);
@@ -28,85 +33,60 @@ public:
         return layer;
     }
 
-    // Whether ReadLayer() has found a placeholder without a value.
-    bool HasEmptyPlaceholder() const { return hasEmptyPlaceholder; }
+    // Whether all placeholders of the layers had a value.
+    bool IsComplete() const { return isComplete; }
 
 private:
     static constexpr int MaxDepth = 16;  // recipes could refer to each other in a circle
 
     const MarkupLine* FindBaseRecipe(const MarkupWord& word) const {
         if (word.Kind != MarkupWord::Plain) return nullptr;
-        auto line = lines.find(word.Text);
+        const auto line = lines.find(word.Text);
         return line == lines.end() ? nullptr : &line->second;
     }
 
-    // First pass: adds the values that the line's base recipes define.
+    // Adds the values that the line's base recipes define. Later words have priority.
     void AddDefaultValues(const MarkupLine& line, int depth, PlaceholderValues& values) const {
-        if (depth > MaxDepth) return;                                               // ApplyLine() reports the error
-        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++) {  // later words take precedence
-            const MarkupLine* base = FindBaseRecipe(*word);
-            if (!base) continue;
-            values.AddMissing(*base);
-            AddDefaultValues(*base, depth + 1, values);
+        if (depth > MaxDepth) return;  // ApplyLine() reports the error
+        for (const MarkupWord& word : line.Words | std::views::reverse) {
+            const MarkupLine* baseRecipe = FindBaseRecipe(word);
+            if (!baseRecipe) continue;
+            values.AddMissing(*baseRecipe);
+            AddDefaultValues(*baseRecipe, depth + 1, values);
         }
     }
 
-    // Second pass: applies all words of a line to the layer, and adds the layers that the line contains.
+    // Applies all words of a line to the layer, and adds the layers that the line contains.
     void ApplyLine(const MarkupLine& line, const PlaceholderValues& values, int depth, PictureRecipe& layer) {
         if (depth > MaxDepth) {
             errors.push_back(line.MakeError(line.Name + " refers to itself"));
             return;
         }
-        for (const MarkupWord& wordWithPlaceholders : line.Words) {
-            const std::optional<MarkupWord> word = ReplacePlaceholders(wordWithPlaceholders, values);
-            if (!word) continue;
-            const MarkupLine* baseRecipe = FindBaseRecipe(*word);
-            if (baseRecipe) ApplyLine(*baseRecipe, values, depth + 1, layer);
-            const bool hasSetFields = SetFields(*word, line, layer);
-            if (!baseRecipe && !hasSetFields)
-                errors.push_back(line.MakeError("no picture or style is called " + word->Text));
+        for (const MarkupWord& word : line.Words) {
+            if (!values.HasValuesFor(word)) isComplete = false;
+            const MarkupWord replacedWord = values.ReplaceIn(word);
+            if (const MarkupLine* baseRecipe = FindBaseRecipe(replacedWord)) {
+                ApplyLine(*baseRecipe, values, depth + 1, layer);
+                SetFieldsFromArguments(layer, replacedWord, line, "a picture", errors);  // such as `dressed size=90`
+            } else {
+                ApplyWord(replacedWord, line, layer);
+            }
         }
         for (const MarkupLine& child : line.Children) layer.Layers.push_back(ReadLayer(child, values, depth));
     }
 
-    // Sets the fields that a word and its arguments name. Returns false if the word itself names no field. Examples:
-    //     flat            sets the field `Flat` to true
-    //     "🧟" size=140   draws an emoji, and sets the field `Size`
-    //     figure edge=5   sets the field `Edge`, and returns false because `figure` is a base recipe
-    bool SetFields(const MarkupWord& word, const MarkupLine& line, PictureRecipe& layer) {
+    // Applies a word that is not the name of a recipe: an emoji, letters, or a field such as `flat`.
+    void ApplyWord(const MarkupWord& word, const MarkupLine& line, PictureRecipe& layer) {
         const bool isEmojiOrLetters = word.Kind != MarkupWord::Plain;
         if (isEmojiOrLetters) layer.Sign = word.Text;
         const bool isField = SetFieldsFromMarkup(layer, word, line, "a picture", errors);
-        return isEmojiOrLetters || isField;
-    }
-
-    // Replaces the placeholders in a word and in the values of its arguments. Returns nullopt if the word itself is a
-    // placeholder that has no value. Removes each argument such as `fill=$coat` if $coat has no value. Also removes
-    // arguments such as `$coat=#FFFFFF`, because they only define the value of a placeholder.
-    std::optional<MarkupWord> ReplacePlaceholders(const MarkupWord& word, const PlaceholderValues& values) {
-        const bool canBePlaceholder = word.Kind == MarkupWord::Plain;
-        const std::optional<std::string> text = canBePlaceholder ? Resolve(word.Text, values) : word.Text;
-        if (!text) return std::nullopt;
-        MarkupWord resolvedWord{*text, word.Kind, {}};
-        for (auto& [key, argument] : word.Arguments) {
-            const bool definesPlaceholder = PlaceholderValues::IsPlaceholder(key);
-            if (definesPlaceholder) continue;
-            const std::optional<std::string> value = Resolve(argument, values);
-            if (value) resolvedWord.Arguments.emplace_back(key, *value);
-        }
-        return resolvedWord;
-    }
-
-    // Like PlaceholderValues::Resolve(), but also remembers that a placeholder has no value.
-    std::optional<std::string> Resolve(const std::string& text, const PlaceholderValues& values) {
-        std::optional<std::string> value = values.Resolve(text);
-        if (!value) hasEmptyPlaceholder = true;
-        return value;
+        if (!isEmojiOrLetters && !isField)
+            errors.push_back(line.MakeError("no picture or style is called " + word.Text));
     }
 
     const LinesByName& lines;
     std::vector<FileError>& errors;
-    bool hasEmptyPlaceholder = false;
+    bool isComplete = true;
 };
 }  // namespace
 
@@ -114,5 +94,5 @@ std::optional<PictureRecipe> ReadRecipe(const MarkupLine& line, const LinesByNam
                                         std::vector<FileError>& errors) {
     RecipeReader reader(lines, errors);
     PictureRecipe recipe = reader.ReadLayer(line);
-    return reader.HasEmptyPlaceholder() ? std::nullopt : std::optional(std::move(recipe));
+    return reader.IsComplete() ? std::optional(std::move(recipe)) : std::nullopt;
 }

@@ -30,23 +30,18 @@ Vec GetKeyDirection() {
 }
 }  // namespace
 
-// The state is not stored, because a crossing also ends if the finger does not move.
-Joystick::State Joystick::GetState() const {
-    if (!held) return State::Released;
-    const bool hasSteered = direction != Vec{};
-    if (!hasSteered) return State::Resting;
-    if (!crossingEnd) return State::Steering;
-    return Time::RealTimeNow() < *crossingEnd ? State::Crossing : State::Resting;
+// A crossing also ends if the finger does not move, so the state alone does not tell whether the finger steers.
+bool Joystick::IsSteering() const {
+    return state == State::Steering || (state == State::Crossing && Time::RealTimeNow() < crossingEnd);
 }
 
 Vec Joystick::Direction() const {
-    const State state = GetState();
-    if (state == State::Steering || state == State::Crossing) return direction;
+    if (IsSteering()) return direction;
     return IsActive() ? GetKeyDirection() : Vec{};
 }
 
 bool Joystick::IsInUse() const {
-    if (!held) return Direction() != Vec{};
+    if (!IsHeld()) return Direction() != Vec{};
     return offset.Length() > MaxTapMovement || Time::RealTimeNow() >= tapEnd;
 }
 
@@ -57,7 +52,7 @@ void Joystick::OnFingerDown(const Finger& finger) {
 
 void Joystick::OnFingerMove(const Finger& finger) {
     if (!IsActive()) return;
-    const bool wasReenabledDuringTouch = !held;
+    const bool wasReenabledDuringTouch = !IsHeld();
     if (wasReenabledDuringTouch) StartTouch(finger);
     FollowFinger(finger.Position);
 }
@@ -65,10 +60,11 @@ void Joystick::OnFingerMove(const Finger& finger) {
 void Joystick::StartTouch(const Finger& finger) {
     // A dialog can hide the joystick while a finger steers. When it reappears under this finger, the center stays where
     // it was. So the hero continues in the same direction.
-    const bool hasSteeredBefore = finger.Start == touchStart && finger.Position != finger.Start;
-    if (!hasSteeredBefore) center = finger.Start;
+    const bool isNewTouch = finger.Position == finger.Start;
+    const bool continuesEarlierTouch = !isNewTouch && finger.Start == touchStart;
+    if (!continuesEarlierTouch) center = finger.Start;
+    state = State::Resting;
     touchStart = finger.Start;
-    held = true;
     tapEnd = Time::RealTimeNow() + MaxTapDuration;
     if (background) background->SetActive(true);
 }
@@ -76,7 +72,7 @@ void Joystick::StartTouch(const Finger& finger) {
 void Joystick::FollowFinger(Point fingerPosition) {
     DragCenterTo(fingerPosition);
     offset = {fingerPosition.X - center.X, center.Y - fingerPosition.Y};
-    UpdateDirection();
+    UpdateState();
     if (handle) handle->Position = Point() + offset;
 }
 
@@ -88,14 +84,17 @@ void Joystick::DragCenterTo(Point fingerPosition) {
     if (background) background->SetWorldPosition(Screen::ToWorld(center));
 }
 
-void Joystick::UpdateDirection() {
-    const bool wasResting = GetState() == State::Resting;
-    if (wasResting) direction = {};  // so that the finger has to leave the center before it steers again
-    const bool isNearCenter = offset.Length() < (wasResting ? StartDistance : StopDistance);
+// Decides whether the finger steers at its new position. A finger that already steers can come closer to the center.
+void Joystick::UpdateState() {
+    const bool wasSteering = IsSteering();
+    const bool isNearCenter = offset.Length() < (wasSteering ? StopDistance : StartDistance);
     if (!isNearCenter) {
+        state = State::Steering;
         direction = offset / Radius;
-        crossingEnd.reset();
-    } else if (!crossingEnd) {
+    } else if (!wasSteering) {
+        state = State::Resting;
+    } else if (state == State::Steering) {
+        state = State::Crossing;
         crossingEnd = Time::RealTimeNow() + RestDuration;
     }
 }
@@ -105,9 +104,8 @@ void Joystick::OnFingerUp(const Finger&, bool) { Release(); }
 bool Joystick::IsHeldFirmly() const { return offset.Length() > FirmDistance; }
 
 void Joystick::Release() {
-    held = false;
-    offset = direction = {};
-    crossingEnd.reset();
+    state = State::Released;
+    offset = {};
     if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);

@@ -1,5 +1,6 @@
-// A scrolling list of many entries. Only the visible entries have row objects, which the list reuses while the
-// player scrolls.
+// A scrolling list of many entries. Only the visible entries have row objects, which the list reuses while the player
+// scrolls. In each step, UpdateRows() gives a row to each entry that has become visible. All other rows keep their
+// content until RefreshRows() is called.
 #include "engine/screen/RowList.h"
 
 #include "engine/screen/Scroll.h"

@@ -62,13 +62,14 @@ void Scroll::Update() {
 }
 
 void Scroll::MeasureDragSpeed() {
-    constexpr float smoothing = .4f;
+    constexpr float smoothing = .4f;  // share of the latest step
     speed = Lerp(speed, (offset - previousOffset) / Time::Step, smoothing);
     previousOffset = offset;
 }
 
 // Continues the movement of a released view. Slows it down, and returns it to the limits if it has moved beyond them.
 void Scroll::GlideAfterDrag() {
+    // Each step multiplies the speed by a friction, and returns the view by a fraction of the distance to the limit.
     constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
     if (std::fabs(speed) < StopSpeed) speed = 0;
     auto [min, max] = GetOffsetRange();

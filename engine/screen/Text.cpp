@@ -3,8 +3,6 @@
 //
 //   - the translation, until the player changes the language
 //   - the preferred size and the font size that fits, until the text, its style or its box changes
-//
-// A Text inherits its style from TextStyle, so `*this` is also the style.
 #include "engine/screen/Text.h"
 
 #include "engine/device/Language.h"
@@ -18,6 +16,12 @@ constexpr float Tolerance = 1;  // pixels, because sums of widths are not exact
 bool IsWithin(Vec size, Vec availableSize) {
     return size.X <= availableSize.X + Tolerance && size.Y <= availableSize.Y + Tolerance;
 }
+
+// Returns the alignment of lines in a text whose position is this fraction of the free width.
+::Align GetLineAlignment(float anchorX) {
+    if (anchorX == .5f) return ::Align::Center;
+    return anchorX < .5f ? ::Align::Left : ::Align::Right;
+}
 }  // namespace
 
 void Text::SetText(std::string text) {
@@ -28,78 +32,45 @@ void Text::SetText(std::string text) {
 void Text::SetTerm(std::string term, Value::List termArguments) {
     Term = std::move(term);
     arguments = std::move(termArguments);
-    translatedVersion = -1;
+    translationRevision = -1;
 }
 
-// Translates the term if necessary.
-const std::string& Text::GetShownText() {
+const std::string& Text::GetShownText() const {
     if (Term.empty()) return Literal;
-    int languageVersion = Language::GetTextRevision();
-    if (translatedVersion != languageVersion) {
-        translatedVersion = languageVersion;
-        translated = arguments.empty() ? Tr(Term) : FormatText(Tr(Term), arguments);
+    const int currentRevision = Language::GetTextRevision();
+    if (translationRevision != currentRevision) {
+        translationRevision = currentRevision;
+        translation = arguments.empty() ? Tr(Term) : FormatText(Tr(Term), arguments);
     }
-    return translated;
+    return translation;
 }
 
-::Align Text::GetAlignment() const {
-    Box* box = GetComponent<Box>();
-    float fraction = box ? GetNormalizedAnchor(box->Align).X : .5f;
-    if (fraction == .5f) return ::Align::Center;
-    return fraction < .5f ? ::Align::Left : ::Align::Right;
-}
-
-TextStyle Text::GetScaledStyle(float fontSizeFactor) const {
-    TextStyle scaled = *this;
-    scaled.Px *= fontSizeFactor;
-    scaled.Outline.Width *= fontSizeFactor;
-    scaled.Shade *= fontSizeFactor;
-    return scaled;
-}
-
-void Text::UpdateTextBlock(TextBlock& target, float fontSizeFactor, float maxWidth, bool isGrey) {
-    TextStyle style = GetScaledStyle(fontSizeFactor);
-    if (isGrey) {
-        style.Color = ToGrey(style.Color);
-        style.Outline.Tint = ToGrey(style.Outline.Tint);
-    }
-    target.SetText(GetShownText(), style, {.MaxWidth = maxWidth, .Alignment = GetAlignment(), .IgnoresTags = Plain});
-}
-
-bool Text::IsCacheValid(const SizeCacheKey& key, Vec availableSize) {
-    const TextStyle& style = *this;
-    return key.AvailableSize == availableSize && key.Style == style && key.Text == GetShownText();
+// Returns the kept result, or computes it again if anything has changed.
+template <class T>
+const T& Text::GetCached(Cached<T>& cached, Vec availableSize, T (Text::*compute)(Vec) const) const {
+    const bool isValid =
+        cached.AvailableSize == availableSize && cached.Style == GetStyle() && cached.Text == GetShownText();
+    if (!isValid) cached = {GetShownText(), GetStyle(), availableSize, (this->*compute)(availableSize)};
+    return cached.Result;
 }
 
 Vec Text::GetPreferredSize(float availableWidth) {
     const Vec availableSize{availableWidth, 0};  // the height does not matter
-    if (!IsCacheValid(preferredSizeKey, availableSize)) {
-        preferredSizeKey = {.Text = GetShownText(), .Style = *this, .AvailableSize = availableSize};
-        preferredSize = MeasureWithLineBreaks(availableWidth);
-    }
-    return preferredSize;
+    return GetCached(preferredSize, availableSize, &Text::MeasureWithLineBreaks);
 }
 
-// Returns the size in the normal font size. Breaks lines only if the text is wider than `availableWidth`.
-Vec Text::MeasureWithLineBreaks(float availableWidth) {
+// Returns the size in the normal font size. Breaks lines only if the text is too wide.
+Vec Text::MeasureWithLineBreaks(Vec availableSize) const {
     constexpr float normalSize = 1;
     TextBlock measured;
     UpdateTextBlock(measured, normalSize, TextLayout::Unlimited);
-    const bool needsLineBreaks = measured.Size().X > availableWidth + Tolerance;
-    if (needsLineBreaks) UpdateTextBlock(measured, normalSize, availableWidth);
+    const bool needsLineBreaks = measured.Size().X > availableSize.X + Tolerance;
+    if (needsLineBreaks) UpdateTextBlock(measured, normalSize, availableSize.X);
     return measured.Size();
 }
 
-const Text::TextFit& Text::GetCachedFit(Vec availableSize) {
-    if (!IsCacheValid(fitKey, availableSize)) {
-        fitKey = {.Text = GetShownText(), .Style = *this, .AvailableSize = availableSize};
-        fit = FindLargestFit(availableSize);
-    }
-    return fit;
-}
-
 // Finds the largest font size at which the text fits. Prefers a single line to several lines of the same size.
-Text::TextFit Text::FindLargestFit(Vec availableSize) {
+Text::TextFit Text::FindLargestFit(Vec availableSize) const {
     constexpr int minPercentage = 55, percentageStep = 5;  // of the normal font size
     TextFit latestFit;
     TextBlock measured;
@@ -115,22 +86,48 @@ Text::TextFit Text::FindLargestFit(Vec availableSize) {
     return latestFit;
 }
 
-Rect Text::GetTextArea(const Rect& availableArea) const {
+bool Text::IsTruncated() const {
     Box* box = GetComponent<Box>();
-    return box ? box->Pad.GetInnerArea(availableArea) : availableArea;
-}
-
-bool Text::IsTruncated() {
-    Box* box = GetComponent<Box>();
-    return box && GetCachedFit(GetTextArea(Rect::FromCenter({}, box->GetLayoutSize())).Size()).IsTruncated;
+    if (!box) return false;
+    const Rect textArea = GetTextArea(Rect::FromCenter({}, box->GetLayoutSize()));
+    return GetCached(fit, textArea.Size(), &Text::FindLargestFit).IsTruncated;
 }
 
 void Text::Draw(const Rect& area, bool isGrey) {
     if (GetShownText().empty()) return;
-    Rect textArea = GetTextArea(area);
-    const TextFit& currentFit = GetCachedFit(textArea.Size());
+    const Rect textArea = GetTextArea(area);
+    const TextFit& currentFit = GetCached(fit, textArea.Size(), &Text::FindLargestFit);
     UpdateTextBlock(block, currentFit.Factor, currentFit.MaxWidth, isGrey);
-    Box* box = GetComponent<Box>();
-    Vec alignment = box ? GetNormalizedAnchor(box->Align) : Vec{.5f, .5f};
-    block.Draw(textArea.MinCorner() + (textArea.Size() - block.Size()).ScaledBy(alignment), Tint);
+    const Vec freeSpace = textArea.Size() - block.Size();
+    block.Draw(textArea.MinCorner() + freeSpace.ScaledBy(GetAnchor()), Tint);
+}
+
+void Text::UpdateTextBlock(TextBlock& target, float fontSizeFactor, float maxWidth, bool isGrey) const {
+    TextStyle style = GetScaledStyle(fontSizeFactor);
+    if (isGrey) {
+        style.Color = ToGrey(style.Color);
+        style.Outline.Tint = ToGrey(style.Outline.Tint);
+    }
+    target.SetText(GetShownText(), style,
+                   {.MaxWidth = maxWidth, .Alignment = GetLineAlignment(GetAnchor().X), .IgnoresTags = Plain});
+}
+
+TextStyle Text::GetScaledStyle(float fontSizeFactor) const {
+    TextStyle scaled = GetStyle();
+    scaled.Px *= fontSizeFactor;
+    scaled.Outline.Width *= fontSizeFactor;
+    scaled.Shade *= fontSizeFactor;
+    return scaled;
+}
+
+// Returns where the text is in its box: 0 = on the left or at the top, 1 = on the right or at the bottom.
+Vec Text::GetAnchor() const {
+    const Box* box = GetComponent<Box>();
+    return box ? GetNormalizedAnchor(box->Align) : Vec{.5f, .5f};
+}
+
+// Returns the area without the padding of the box.
+Rect Text::GetTextArea(const Rect& availableArea) const {
+    const Box* box = GetComponent<Box>();
+    return box ? box->Pad.GetInnerArea(availableArea) : availableArea;
 }

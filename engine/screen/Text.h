@@ -19,42 +19,44 @@ public:
     // Shows the translation of a term, and updates it when the player changes the language.
     void SetTerm(std::string term, Value::List arguments = {});
     // Returns the displayed text, including tags.
-    const std::string& GetShownText();
+    const std::string& GetShownText() const;
     // Whether the text does not fit into its box, even with the smallest font size.
-    bool IsTruncated();
+    bool IsTruncated() const;
 
     Vec GetPreferredSize(float availableWidth) override;
     void Draw(const Rect& area, bool isGrey) override;
     bool IsDrawnInFront() const override { return true; }
 
 private:
-    // What a cached size depends on.
-    struct SizeCacheKey {
-        std::string Text;
-        TextStyle Style;
-        Vec AvailableSize;
-    };
     struct TextFit {
         float Factor = 1;  // factor of the font size
         float MaxWidth = TextLayout::Unlimited;
         bool IsTruncated = false;
     };
-    bool IsCacheValid(const SizeCacheKey& key, Vec availableSize);
+    // A result that is valid until the text, its style or the available size changes.
+    template <class T>
+    struct Cached {
+        std::string Text;
+        TextStyle Style;
+        Vec AvailableSize;
+        T Result;
+    };
+    template <class T>
+    const T& GetCached(Cached<T>& cached, Vec availableSize, T (Text::*compute)(Vec) const) const;
+    Vec MeasureWithLineBreaks(Vec availableSize) const;
+    TextFit FindLargestFit(Vec availableSize) const;
+
+    const TextStyle& GetStyle() const { return *this; }
     TextStyle GetScaledStyle(float fontSizeFactor) const;
-    void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false);
-    Vec MeasureWithLineBreaks(float availableWidth);
-    const TextFit& GetCachedFit(Vec availableSize);
-    TextFit FindLargestFit(Vec availableSize);
+    void UpdateTextBlock(TextBlock& block, float fontSizeFactor, float maxWidth, bool isGrey = false) const;
+    Vec GetAnchor() const;
     Rect GetTextArea(const Rect& availableArea) const;
-    ::Align GetAlignment() const;
 
     Value::List arguments;
-    std::string translated;
-    int translatedVersion = -1;  // value of Language::GetTextRevision() at the time of the translation
-
-    SizeCacheKey preferredSizeKey;
-    Vec preferredSize;
-    SizeCacheKey fitKey;
-    TextFit fit;
     TextBlock block;
+    // Slow results, which are only kept for speed.
+    mutable std::string translation;
+    mutable int translationRevision = -1;  // value of Language::GetTextRevision() at the time of the translation
+    mutable Cached<Vec> preferredSize;
+    mutable Cached<TextFit> fit;
 };

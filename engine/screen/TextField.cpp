@@ -18,6 +18,7 @@ TextField* TextField::GetFocused() {
     return field && field->IsActive() && !Screens::IsCovered(field->Owner()) ? field : nullptr;
 }
 
+// Does not call Changed(), which only reports input of the player.
 void TextField::SetValue(std::string text) {
     value = std::move(text);
     composition.clear();
@@ -69,8 +70,9 @@ void TextField::UpdateText() {
     text->SetText(Value());
 }
 
-// Draws a blinking cursor after the last letter.
-void TextField::Draw(const Rect&, bool) {
+// Draws a blinking cursor after the last letter. The text is in the center of its box, and its box is as wide as the
+// text.
+void TextField::Draw(const Rect& /*area*/, bool /*isGrey*/) {
     auto* text = Owner().FindComponentInChildren<Text>();
     bool isBlinkedOff = std::fmod(Time::RealTimeNow(), 1) > .5;
     if (GetFocused() != this || !text || isBlinkedOff) return;

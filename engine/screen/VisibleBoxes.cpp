@@ -11,29 +11,40 @@ class BoxCollector {
 public:
     explicit BoxCollector(ClosingBoxMode closingBoxMode) : closingBoxMode(closingBoxMode) {}
 
-    // Adds the boxes of an object and its children, from back to front. `state` describes the object as if it were a
-    // box without any effect.
-    void AddBoxes(Object& object, VisibleBox state) {
-        if (Box* box = object.GetComponent<Box>()) {
-            const bool isSkipped = box->IsClosing && closingBoxMode == ClosingBoxMode::Skip;
-            ApplyBox(*box, state);
-            const bool isInvisible = state.Tint.A <= 0 || state.ToScreen.GetAverageScale() == 0;
-            if (isSkipped || isInvisible) return;
-            Boxes.push_back(state);
-            if (box->Mask) state.ClipArea = state.GetScreenBounds().Intersection(state.ClipArea);
+    // Adds the boxes of an object and its children, from back to front. `inherited` describes the object as if it were
+    // a box without any effect.
+    void AddBoxes(Object& object, const VisibleBox& inherited) {
+        Box* box = object.GetComponent<Box>();
+        if (!box) {
+            AddBoxesOfChildren(object, inherited);
+            return;
         }
-        for (auto& child : object.Children())
-            if (child->IsSelfActive()) AddBoxes(*child, GetInheritedState(state, *child));
+        const VisibleBox visibleBox = ApplyBox(*box, inherited);
+        const bool isSkipped = box->IsClosing && closingBoxMode == ClosingBoxMode::Skip;
+        const bool isInvisible = visibleBox.Tint.A <= 0 || visibleBox.ToScreen.GetAverageScale() == 0;
+        if (isSkipped || isInvisible) return;
+        Boxes.push_back(visibleBox);
+
+        VisibleBox parentOfChildren = visibleBox;
+        if (box->Mask) parentOfChildren.ClipArea = visibleBox.GetScreenBounds().Intersection(visibleBox.ClipArea);
+        AddBoxesOfChildren(object, parentOfChildren);
     }
 
     std::vector<VisibleBox> Boxes;
 
 private:
-    static void ApplyBox(Box& box, VisibleBox& state) {
-        state.SourceBox = &box;
-        state.Tint.A *= box.Alpha;
-        state.Grey |= box.Grey;
-        if (box.Order) state.Order = box.Order;
+    void AddBoxesOfChildren(Object& parent, const VisibleBox& parentBox) {
+        for (auto& child : parent.Children())
+            if (child->IsSelfActive()) AddBoxes(*child, GetInheritedState(parentBox, *child));
+    }
+
+    static VisibleBox ApplyBox(Box& box, const VisibleBox& inherited) {
+        VisibleBox visibleBox = inherited;
+        visibleBox.SourceBox = &box;
+        visibleBox.Tint.A *= box.Alpha;
+        visibleBox.Grey |= box.Grey;
+        if (box.Order) visibleBox.Order = box.Order;
+        return visibleBox;
     }
 
     static VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {

@@ -9,40 +9,46 @@
 #include "engine/world/World.h"
 
 namespace {
-void ScrollIntoViewIfInList(const Object& object) {
-    constexpr float duration = .1f;  // seconds
-    if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
-}
-
+// Returns nullptr if there is no joystick, or if it is hidden.
 Joystick* FindActiveJoystick() {
-    static Ref<Joystick> joystick;  // cached, because a search among hundreds of enemies is slow
+    static Ref<Joystick> joystick;  // kept, because a search among hundreds of enemies is slow
     if (!joystick) joystick = World::Find<Joystick>();
     return joystick && joystick->IsActive() ? joystick.Get() : nullptr;
 }
 
-// Returns false if there is no joystick.
-bool ReleaseJoystick() {
-    Input::HandleFingerUp(Script::JoystickFinger);  // also necessary if the joystick is hidden
-    return FindActiveJoystick() != nullptr;
+void Steer(const Joystick& joystick, Vec direction) {
+    constexpr float thumbX = .5f, thumbY = .8f;  // fractions of the screen size
+    const Point touchStart{Screen::Size().X * thumbX, Screen::Size().Y * thumbY};
+    const Vec directionOnScreen{direction.X, -direction.Y};
+    if (!joystick.IsHeld()) Input::HandleFingerDown(Script::JoystickFinger, touchStart);
+    Input::HandleFingerMove(Script::JoystickFinger, touchStart + directionOnScreen * joystick.Radius);
 }
 }  // namespace
 
-Script::TapPosition Script::FindTapPositionOrScroll(const std::string& objectName) {
+Script::TapTarget Script::FindTapTarget(const std::string& objectName) {
     try {
-        const VisibleBox target = GetBoxWithTappableCenter(GetUniqueVisibleBox(objectName));
-        const std::string error = GetReasonTapWouldFail(target);
-        if (error.empty()) return {.Position = target.GetCenter()};
-        ScrollIntoViewIfInList(target.SourceBox->Owner());  // so that the next attempt can succeed
-        return {.Error = error};
-    } catch (const ScriptError& scriptError) {  // thrown if there is no such object, or more than one
-        return {.Error = scriptError.Message};
+        const VisibleBox box = GetBoxWithTappableCenter(GetUniqueVisibleBox(objectName));
+        TapTarget target{.Error = GetReasonTapWouldFail(box), .Control = &box.SourceBox->Owner()};
+        if (target.Error.empty()) target.Position = box.GetCenter();
+        return target;
+    } catch (const ScriptError& notFound) {
+        return {.Error = notFound.Message};
     }
 }
 
+void Script::ScrollIntoView(const Object& object) {
+    constexpr float duration = .1f;  // seconds
+    if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
+}
+
+// Unlike Tap(), this function does not simulate the game, so the finger leaves the screen at the same moment.
 bool Script::PressObject(const std::string& objectName) {
-    const std::optional<Point> position = FindTapPositionOrScroll(objectName).Position;
-    if (!position) return false;
-    Input::HandleFingerDown(TapFinger, *position);
+    const TapTarget target = FindTapTarget(objectName);
+    if (!target.Position) {
+        if (target.Control) ScrollIntoView(*target.Control);
+        return false;
+    }
+    Input::HandleFingerDown(TapFinger, *target.Position);
     Input::HandleFingerUp(TapFinger);
     return true;
 }
@@ -77,15 +83,10 @@ void Script::TapRepeatedly(const std::vector<Point>& positions, double duration,
 
 bool Script::MoveJoystick(Vec direction) {
     const bool isRelease = direction == Vec{};
-    if (isRelease) return ReleaseJoystick();
-    Joystick* joystick = FindActiveJoystick();
-    if (!joystick) return false;
-    constexpr float thumbX = .5f, thumbY = .8f;  // fractions of the screen size
-    const Point touchStart{Screen::Size().X * thumbX, Screen::Size().Y * thumbY};
-    const Vec directionOnScreen{direction.X, -direction.Y};
-    if (!joystick->IsHeld()) Input::HandleFingerDown(JoystickFinger, touchStart);
-    Input::HandleFingerMove(JoystickFinger, touchStart + directionOnScreen * joystick->Radius);
-    return true;
+    if (isRelease) Input::HandleFingerUp(JoystickFinger);  // also if the joystick is hidden
+    const Joystick* joystick = FindActiveJoystick();
+    if (joystick && !isRelease) Steer(*joystick, direction);
+    return joystick != nullptr;
 }
 
 void Script::PressBackKey() {

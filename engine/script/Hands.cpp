@@ -9,22 +9,27 @@
 #include "engine/script/Script.h"
 
 namespace {
-// Waits until a tap on the object with this name would work and the object has stopped moving, because a touch on a
-// moving list would only stop the list. Returns the position for the tap.
+// Waits until a tap on the object with this name would work. The object must not move between two steps, because a
+// touch on a moving list would only stop the list. Returns the position for the tap.
 Point WaitForTapPosition(const std::string& objectName) {
     constexpr double timeout = 2;        // seconds
     constexpr float maxMovement = 1.5f;  // pixels per step
-    Script::TapPosition tap = Script::FindTapPositionOrScroll(objectName);
-    std::optional<Point> previousPosition = tap.Position;
-    for (double waitedTime = 0; waitedTime < timeout; waitedTime += Time::Step) {
+    std::string error;
+    std::optional<Point> previousPosition;
+    for (double waitedTime = 0; waitedTime <= timeout; waitedTime += Time::Step) {
+        const Script::TapTarget target = Script::FindTapTarget(objectName);
+        if (target.Position) {
+            const bool hasStopped = previousPosition && Distance(*previousPosition, *target.Position) <= maxMovement;
+            if (hasStopped) return *target.Position;
+            previousPosition = target.Position;
+            error = "it is still moving";
+        } else {
+            if (target.Control) Script::ScrollIntoView(*target.Control);
+            error = target.Error;
+        }
         Script::SimulateGame(Time::Step);
-        tap = Script::FindTapPositionOrScroll(objectName);
-        if (!tap.Position) continue;
-        const bool hasStopped = previousPosition && Distance(*previousPosition, *tap.Position) <= maxMovement;
-        if (hasStopped) return *tap.Position;
-        previousPosition = tap.Position;
     }
-    throw ScriptError{tap.Position ? "it is still moving" : tap.Error};
+    throw ScriptError{error};
 }
 
 Point GetUncheckedTapPosition(const std::string& objectName) {
@@ -45,8 +50,8 @@ const ScriptCommand tap(
 void TapObjectsRepeatedly(ScriptWords& words) {
     std::vector<Point> positions{WaitForTapPosition(words.ReadNextText())};
     if (words.TrySkipWord("and")) positions.push_back(WaitForTapPosition(words.ReadNextText()));
-    double duration = words.ReadNextNumber();
-    Script::TapRepeatedly(positions, duration, words.ReadNextNumber());
+    const double duration = words.ReadNextNumber(), interval = words.ReadNextNumber();
+    Script::TapRepeatedly(positions, duration, interval);
 }
 const ScriptCommand hammer("hammer NAME [and NAME] SECONDS INTERVAL",
                            "taps the same position repeatedly, or two positions in turn, without any check",

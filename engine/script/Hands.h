@@ -22,15 +22,18 @@ VisibleBox GetBoxWithTappableCenter(VisibleBox box);
 constexpr int TapFinger = 1, JoystickFinger = 2, HoldFinger = 3;
 
 // The position at which a tap on an object would work, or the reason why there is none.
-struct TapPosition {
+struct TapTarget {
     std::optional<Point> Position;
     std::string Error;
+    Object* Control = nullptr;  // the object with this name; null if it is not visible, or if there are several
 };
-// Returns the position at which a tap on the object with this name would work. If there is none, scrolls the list that
-// contains the object, so that the next call can succeed.
-TapPosition FindTapPositionOrScroll(const std::string& objectName);
+TapTarget FindTapTarget(const std::string& objectName);
+// Scrolls the list that contains the object, so that a tap can work later. Does nothing if it is not in a list.
+void ScrollIntoView(const Object& object);
 
 constexpr double TapDuration = .05;  // seconds
+// The following functions also simulate the game while the finger touches the screen.
+
 // Touches the screen for `duration` seconds.
 void Tap(Point position, double duration = TapDuration);
 // Touches the screen at `start`, moves the finger for `duration` seconds and releases it.

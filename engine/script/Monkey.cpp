@@ -50,6 +50,7 @@ private:
         throw ScriptError{message};
     }
 
+    // After a restart, the random stream begins again. Without the second summand, the same actions would follow.
     RandomInput input{GetGameplayRandomStream().Next32Bits() + uint64_t(Script::GetStepsCompletedBeforeRestart())};
     ScreenCheck screenCheck;
     std::string previousPaths;

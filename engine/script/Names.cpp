@@ -24,7 +24,7 @@ void CollectDescendants(const Object& parent, std::string_view name, std::vector
 // A part of a path, such as "UIGemItem" or "UIGemItem#2".
 struct PathPart {
     std::string Name;
-    size_t Number = 0;  // 1 = only the first active object with this name; 0 = all objects
+    std::optional<size_t> Number;  // 1 = only the first active object with this name; nullopt = all objects
 
     explicit PathPart(const std::string& text) {
         const size_t numberSign = text.find('#');
@@ -37,11 +37,11 @@ struct PathPart {
 std::vector<Object*> FindDescendants(const std::vector<Object*>& parents, const PathPart& part) {
     std::vector<Object*> matches;
     for (const Object* parent : parents) CollectDescendants(*parent, part.Name, matches);
-    if (part.Number == 0) return matches;
+    if (!part.Number) return matches;
     // A number means the order that the player sees. So skip inactive objects, such as those that wait for reuse.
     std::erase_if(matches, [](const Object* object) { return !object->IsActive(); });
-    if (part.Number > matches.size()) return {};
-    return {matches[part.Number - 1]};
+    const bool exists = *part.Number >= 1 && *part.Number <= matches.size();
+    return exists ? std::vector{matches[*part.Number - 1]} : std::vector<Object*>();
 }
 
 [[noreturn]] void ThrowNotVisible(const std::string& objectName) {

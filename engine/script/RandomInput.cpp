@@ -3,6 +3,7 @@
 #include "engine/script/RandomInput.h"
 
 #include <functional>
+#include <stdexcept>
 
 #include "engine/App.h"
 #include "engine/script/Hands.h"
@@ -16,6 +17,7 @@ std::string FormatPosition(Point position) {
 }  // namespace
 
 void RandomInput::PerformAction(const std::vector<TappableButton>& visibleButtons) {
+    if (visibleButtons.empty()) throw std::invalid_argument("there is no button for random input");
     constexpr size_t fewButtons = 2;  // with at most this many buttons, a battle or an animation may be running
     buttons = visibleButtons;
     const bool shouldWatch = buttons.size() <= fewButtons && RollOneIn(3);
@@ -50,7 +52,7 @@ void RandomInput::TapButton(int tapCount) {
     for (int tap = 0; tap < tapCount; tap++) Script::Tap(button.TapPosition, TapDuration);
 }
 
-// Draws two buttons and returns the one with fewer taps. There is always a button; see PerformAction().
+// Draws two buttons and returns the one with fewer taps.
 TappableButton RandomInput::ChooseRarelyTappedButton() {
     const TappableButton& first = buttons[random.NextIntBelow(uint32_t(buttons.size()))];
     const TappableButton& second = buttons[random.NextIntBelow(uint32_t(buttons.size()))];

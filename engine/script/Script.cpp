@@ -1,6 +1,5 @@
-// The commands and conditions of test scripts. Each of them is a global object, which registers itself by its name. The
-// name consists of the lower-case words at the start of its usage: "dump record NAME" defines `dump record`. So the
-// help always shows the name that works.
+// The commands and conditions of test scripts. Each of them is a global object, which registers itself by the name in
+// its usage. So the help always shows the name that works.
 #include "engine/script/Script.h"
 
 #include <algorithm>
@@ -15,11 +14,14 @@ std::map<std::string, const T*>& GetRegistry() {
     return registry;
 }
 
+// Returns the lower-case words at the start of a usage: "dump record NAME" has the name "dump record". If there are
+// none, returns the whole first word, such as "RECORD.FIELD".
 std::string GetNameInUsage(const std::string& usage) {
     const size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
-    if (placeholder == std::string::npos) return usage;
-    const std::string name = usage.substr(0, placeholder);
-    return name.substr(0, name.rfind(' '));
+    const std::string lowerCasePart = usage.substr(0, placeholder);
+    if (lowerCasePart.empty()) return usage.substr(0, usage.find(' '));
+    const bool hasPlaceholder = placeholder != std::string::npos;
+    return hasPlaceholder ? lowerCasePart.substr(0, lowerCasePart.rfind(' ')) : usage;
 }
 
 template <class T>
@@ -29,24 +31,28 @@ void Register(const T& entry) {
     if (!isNew) throw std::logic_error("test scripts have two commands or two conditions called " + name);
 }
 
-// Reads a name of at most `wordCount` words. Returns nullptr and reads nothing if there is no such name.
 template <class T>
-const T* TryToReadWords(ScriptWords& words, int wordCount) {
-    ScriptWords remainingWords = words;
-    std::string name = remainingWords.ReadNextText();
-    for (int i = 1; i < wordCount && remainingWords.HasMoreWords(); i++) name += " " + remainingWords.ReadNextText();
-    auto entry = GetRegistry<T>().find(name);
-    if (entry == GetRegistry<T>().end()) return nullptr;
-    words = remainingWords;
-    return entry->second;
+const T* Find(const std::string& name) {
+    const auto entry = GetRegistry<T>().find(name);
+    return entry == GetRegistry<T>().end() ? nullptr : entry->second;
 }
 
-// Reads the longest possible name, so that `finish zone` is not read as `finish`. Returns nullptr and reads nothing if
-// there is no such name.
+// Reads the name of a command or condition. Returns nullptr and reads nothing if there is no such name. A name of two
+// words has priority, so that `finish zone` is not read as `finish`.
 template <class T>
 const T* TryToReadName(ScriptWords& words) {
-    const T* entry = TryToReadWords<T>(words, 2);
-    return entry ? entry : TryToReadWords<T>(words, 1);
+    ScriptWords afterFirstWord = words;
+    const std::string firstWord = afterFirstWord.ReadNextText();
+    if (afterFirstWord.HasMoreWords()) {
+        ScriptWords afterSecondWord = afterFirstWord;
+        if (const T* entry = Find<T>(firstWord + " " + afterSecondWord.ReadNextText())) {
+            words = afterSecondWord;
+            return entry;
+        }
+    }
+    const T* entry = Find<T>(firstWord);
+    if (entry) words = afterFirstWord;
+    return entry;
 }
 
 template <class T>
@@ -81,12 +87,11 @@ const ScriptCommand& ReadCommand(ScriptWords& words) {
 const ScriptCondition& ReadCondition(ScriptWords& words) {
     if (const auto* condition = TryToReadName<ScriptCondition>(words)) return *condition;
     const std::string unknownName = ScriptWords(words).ReadNextText();
-    // The condition `RECORD.FIELD NUMBER` has no lower-case words at its start, so its name is empty. It reads the
-    // field itself, such as User.Currency.Coin.
-    constexpr const char* recordFieldName = "";
-    const auto recordField = GetRegistry<ScriptCondition>().find(recordFieldName);
-    const bool isRecordField = unknownName.find('.') != unknownName.npos;
-    if (isRecordField && recordField != GetRegistry<ScriptCondition>().end()) return *recordField->second;
+    // A stored value, such as User.Currency.Coin, is a condition without a name of its own. All of them have a common
+    // condition, which reads this word itself.
+    const bool isStoredValue = unknownName.find('.') != unknownName.npos;
+    const auto* storedValue = Find<ScriptCondition>("RECORD.FIELD");
+    if (isStoredValue && storedValue) return *storedValue;
     throw ScriptError{"there is no condition " + unknownName};
 }
 

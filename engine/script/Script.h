@@ -122,6 +122,7 @@ void RecordPostedEvents();
 // Steers with the joystick until the next call. `direction` points to the right and up, and {0, 0} releases the
 // joystick. Returns false if there is no joystick.
 bool MoveJoystick(Vec direction);
-// Taps the object with this name immediately. Returns false if it cannot be pressed.
+// Taps the object with this name without simulating any time. Returns false and scrolls the object into view if it
+// cannot be pressed yet.
 bool PressObject(const std::string& objectName);
 }  // namespace Script

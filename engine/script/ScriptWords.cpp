@@ -38,7 +38,8 @@ bool IsOperatorTrue(const std::string& comparisonOperator, std::partial_ordering
     if (comparisonOperator == "<=") return order <= 0;
     if (comparisonOperator == ">") return order > 0;
     if (comparisonOperator == ">=") return order >= 0;
-    return (order == 0) == (comparisonOperator == "=");  // otherwise, the operator is "!="
+    if (comparisonOperator == "!=") return order != 0;
+    return order == 0;
 }
 }  // namespace
 

@@ -19,11 +19,12 @@ public:
     void Follow(Object& target);
     // Follows another target until the hold is released. The camera moves smoothly to the target.
     ScopedHold FollowTemporarily(Object& target);
-    // Moves the camera to `position`, waits for `stayDuration` seconds, and moves the camera back to the target of
-    // Follow().
-    void FlyToAndBack(Point position, float flyDuration, float returnDuration, float stayDuration) {
-        Run(FlyToAndBackRoutine(position, flyDuration, returnDuration, stayDuration));
-    }
+    // The parts of a flight, in seconds.
+    struct FlightDurations {
+        float FlyThere = 0, Stay = 0, FlyBack = 0;
+    };
+    // Moves the camera to `position`, and then back to the target of Follow().
+    void FlyToAndBack(Point position, FlightDurations durations) { Run(FlyToAndBackRoutine(position, durations)); }
 
     Tween AnimateSize(float size, Motion motion = {});
     // Shakes the view. `amplitude` is the initial amplitude in world units.
@@ -47,10 +48,10 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine FlyToAndBackRoutine(Point position, float flyDuration, float returnDuration, float stayDuration);
+    Routine FlyToAndBackRoutine(Point position, FlightDurations durations);
     void MoveCloserTo(const Object& target);
     float GetPixelsPerUnit() const;
-    Point GetCameraPositionFor(Point targetPosition) const;
+    Point GetPositionToShow(Point target) const;
 
     Ref<Object> mainTarget, temporaryTarget;
     HeldFlag isFlying;

@@ -16,38 +16,53 @@
 #include "engine/screen/Visual.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/Ground.h"
-#include "engine/view/Puppet.h"
 
 COMPONENT(SortingGroup);
 
 namespace {
-// Returns how far the feet of a figure are below its center, in pixels on the screen. Returns 0 for everything else.
-// Ignores jumps, so that a figure in the air stays in front of everything behind its place on the ground.
-float GetFeetDistance(const DrawItem& item) {
-    const bool isFigure = item.Content && item.Content->As<Puppet>();
-    return isFigure ? item.GetLocalArea().H / 2 * item.ToScreen.GetAverageScale() : 0;
-}
-
 // Returns the transform from an object to its parent, in pixels. The y axis points down.
 Transform GetTransformToParent(const Object& object) {
     const Point position{object.Position.X * PixelsPerUnit, -object.Position.Y * PixelsPerUnit};
     return Transform::Create(position, object.Scale, -object.Rotation);
 }
 
+// Returns the transform by which visuals such as puppets move the children of their object. Returns nullopt if the
+// children do not move.
+std::optional<Transform> GetChildTransform(std::span<const DrawItem> visuals) {
+    std::optional<Transform> combinedTransform;
+    for (const DrawItem& visual : visuals) {
+        const std::optional<Transform> transform = visual.Content->GetChildTransform(visual.GetLocalArea());
+        if (!transform) continue;
+        combinedTransform = combinedTransform ? *combinedTransform * *transform : *transform;
+    }
+    return combinedTransform;
+}
+
 class SceneCollector {
 public:
-    // Adds an object and its children. Without a `parentGroup`, the object forms a group of its own.
-    void AddTree(const Object& object, const Transform& parentToScreen, const DrawGroup* parentGroup = nullptr) {
+    // Adds an object and its children. `parentGroup` is the group of the parent if the object belongs to it. Without
+    // this group, the object forms its own.
+    void AddTree(const Object& object, const Transform& parentToScreen,
+                 const std::optional<DrawGroup>& parentGroup = {}) {
         const bool isDrawnSeparately = object.GetComponent<Screen>() != nullptr;
         if (isDrawnSeparately) return;
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
-        DrawGroup group = parentGroup ? *parentGroup : CreateGroup(toScreen.Origin.Y);
         const auto* sorting = object.GetComponent<SortingGroup>();
-        if (sorting) MoveGroup(*sorting, /*isInsideOfGroup=*/parentGroup != nullptr, parentToScreen, group);
-        Box* boxTree = object.GetComponent<Box>();
-        const bool keepsChildrenTogether = parentGroup || sorting;
-        if (boxTree) AddItem({.Group = group, .BoxTree = boxTree, .ToScreen = toScreen});
-        else AddVisualsAndChildren(object, toScreen, group, keepsChildrenTogether);
+        const DrawGroup group = GetGroup(sorting, parentGroup, toScreen.Origin.Y, parentToScreen);
+        if (Box* boxTree = object.GetComponent<Box>()) {
+            AddItem({.Group = group, .BoxTree = boxTree, .ToScreen = toScreen});
+            return;  // a box draws its children itself
+        }
+
+        const size_t firstVisual = scene.Items.size();
+        AddVisuals(object, toScreen, group);
+        const std::optional<Transform> childTransform = GetChildTransform(std::span(scene.Items).subspan(firstVisual));
+        const Transform childrenToScreen = childTransform ? toScreen * *childTransform : toScreen;
+        // Children that move with a puppet, such as a hat, belong to its group, too.
+        const bool keepsChildren = parentGroup || sorting || childTransform;
+        for (auto& child : object.Children())
+            if (child->IsSelfActive())
+                AddTree(*child, childrenToScreen, keepsChildren ? std::optional(group) : std::nullopt);
     }
 
     SceneContent SortFromBackToFront() {
@@ -60,37 +75,21 @@ public:
     }
 
 private:
+    // Returns the group of an object at the height `y`: that of its parent, or a new one. A SortingGroup moves the
+    // object to another place, unless the object belongs to its parent and has the default order 0.
+    DrawGroup GetGroup(const SortingGroup* sorting, const std::optional<DrawGroup>& parentGroup, float y,
+                       const Transform& parentToScreen) {
+        DrawGroup group = parentGroup ? *parentGroup : CreateGroup(y);
+        const bool isMoved = sorting && (!parentGroup || sorting->Order != 0);
+        if (!isMoved) return group;
+        group.Order = sorting->Order;
+        group.Y -= sorting->Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
+        return group;
+    }
+
     DrawGroup CreateGroup(float y) {
         feetDistances.push_back(0);
         return {.Y = y, .Index = feetDistances.size() - 1};
-    }
-
-    // Moves a group, or a part of it, to the place that the object's SortingGroup defines.
-    static void MoveGroup(const SortingGroup& sorting, bool isInsideOfGroup, const Transform& parentToScreen,
-                          DrawGroup& group) {
-        const bool staysWithParent = isInsideOfGroup && sorting.Order == 0;  // 0 is the default
-        if (staysWithParent) return;
-        group.Order = sorting.Order;
-        group.Y -= sorting.Depth * PixelsPerUnit * parentToScreen.GetAverageScale();
-    }
-
-    void AddItem(DrawItem item) {
-        item.Index = int(scene.Items.size());
-        scene.Items.push_back(item);
-        float& feetDistance = feetDistances[item.Group.Index];
-        feetDistance = std::max(feetDistance, GetFeetDistance(item));
-    }
-
-    void AddVisualsAndChildren(const Object& object, const Transform& toScreen, const DrawGroup& group,
-                               bool keepsChildrenTogether) {
-        const size_t firstVisual = scene.Items.size();
-        AddVisuals(object, toScreen, group);
-        const std::optional<Transform> childTransform = GetChildTransform(std::span(scene.Items).subspan(firstVisual));
-        const Transform childrenToScreen = childTransform ? toScreen * *childTransform : toScreen;
-        // Children that move with a puppet, such as a hat, belong to its group, too.
-        const DrawGroup* childGroup = keepsChildrenTogether || childTransform ? &group : nullptr;
-        for (auto& child : object.Children())
-            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, childGroup);
     }
 
     void AddVisuals(const Object& object, const Transform& toScreen, const DrawGroup& group) {
@@ -98,24 +97,20 @@ private:
             auto* visual = component->As<Visual>();
             if (visual && visual->IsActive()) AddItem({.Group = group, .Content = visual, .ToScreen = toScreen});
             auto* ground = component->As<Ground>();
-            if (ground && ground->ground && ground->IsActive()) scene.Grounds.push_back(ground);
+            if (ground && ground->Theme && ground->IsActive()) scene.Grounds.push_back(ground);
         }
     }
 
-    // Returns the transform by which visuals such as puppets move the children of their object. Returns nullopt if the
-    // children do not move.
-    static std::optional<Transform> GetChildTransform(std::span<const DrawItem> visuals) {
-        std::optional<Transform> combinedTransform;
-        for (const DrawItem& visual : visuals) {
-            const std::optional<Transform> transform = visual.Content->GetChildTransform(visual.GetLocalArea());
-            if (!transform) continue;
-            combinedTransform = combinedTransform ? *combinedTransform * *transform : *transform;
-        }
-        return combinedTransform;
+    void AddItem(DrawItem item) {
+        item.Index = int(scene.Items.size());
+        scene.Items.push_back(item);
+        float& feetDistance = feetDistances[item.Group.Index];
+        feetDistance = std::max(feetDistance, item.GetFeetDistance());
     }
 
     SceneContent scene;
-    // For each group, the distance from the center to the feet of its largest figure; 0 = no figure.
+    // For each group, the distance from the center to the feet of its largest figure; 0 = no figure. It is only known
+    // after all objects of the group were added.
     std::vector<float> feetDistances;
 };
 }  // namespace

@@ -33,6 +33,9 @@ struct DrawItem {
 
     Object& Owner() const;
     Rect GetLocalArea() const;
+    // Returns how far the feet of a figure are below its center, in pixels on the screen. Returns 0 for everything
+    // else. Ignores jumps, so that a figure in the air stays in front of everything behind its place on the ground.
+    float GetFeetDistance() const;
     void Draw() const;
     void DrawShadow() const;
 };

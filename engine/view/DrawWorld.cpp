@@ -38,28 +38,38 @@ void DrawWithFading(const DrawItem& item, const Transform& worldPixelsToScreen) 
     item.Draw();
 }
 
-// Draws the items in four layers. Between them, it draws all shadows, and what remains of shots that have disappeared:
-// traces on the ground below the markers of dangers, and trails and sparks above the fighters.
-void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
-    auto drawItems = [&](auto isOrderInLayer) {
-        for (const DrawItem& item : items)
-            if (isOrderInLayer(item.Group.Order)) DrawWithFading(item, worldPixelsToScreen);
-    };
+// The layers of the world, from bottom to top.
+enum class Layer { FlatThings, GroundMarkers, FightersAndPlants, ShotsAndExplosions };
+
+// Returns the layer of a DrawGroup::Order.
+Layer GetLayer(int order) {
     constexpr int maxFlatOrder = -2;
-    drawItems([](int order) { return order <= maxFlatOrder; });  // puddles and other flat things
+    if (order <= maxFlatOrder) return Layer::FlatThings;  // such as puddles
+    if (order < 0) return Layer::GroundMarkers;
+    return order == 0 ? Layer::FightersAndPlants : Layer::ShotsAndExplosions;
+}
+
+// Draws all layers. Between them, it draws all shadows, and what remains of shots that have disappeared: traces on
+// the ground below the markers of dangers, and trails and sparks above the fighters.
+void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
+    auto drawLayer = [&](Layer layer) {
+        for (const DrawItem& item : items)
+            if (GetLayer(item.Group.Order) == layer) DrawWithFading(item, worldPixelsToScreen);
+    };
+    drawLayer(Layer::FlatThings);
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingParticles(ParticleLayer::BelowFighters);
     }
     for (const DrawItem& item : items) item.DrawShadow();
-    drawItems([](int order) { return order > maxFlatOrder && order < 0; });  // markers on the ground
-    drawItems([](int order) { return order == 0; });                         // fighters and plants
+    drawLayer(Layer::GroundMarkers);
+    drawLayer(Layer::FightersAndPlants);
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
         DrawRemainingTrails();
         DrawRemainingParticles(ParticleLayer::AboveFighters);
     }
-    drawItems([](int order) { return order > 0; });  // shots and explosions
+    drawLayer(Layer::ShotsAndExplosions);
 }
 
 // Darkens the parts of a very wide window that are outside of the viewport.

@@ -8,9 +8,9 @@
 // ground. If several rectangles overlap, the last one in the scene is on top.
 class Ground : public Component {
 public:
-    const GroundTheme* ground = nullptr;
+    const GroundTheme* Theme = nullptr;
     Vec Size{10.8f, 19.2f};  // size in world units
-    FIELDS(ground, Size)
+    FIELDS(StoredAs("ground") = Theme, Size)
 
     Rect GetArea() const { return Rect::FromCenter(Owner().WorldPosition(), Size); }
 };

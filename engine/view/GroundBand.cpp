@@ -1,7 +1,6 @@
-// Stripes with straight edges, such as the markings of streets. All coordinates in this file are relative to a stripe:
-// `along` is a position in its direction, and `across` a position at a right angle to it. Both are world units.
-#include <utility>
-
+// Stripes with straight edges, such as the markings of streets. Stripes can be horizontal or vertical. So all
+// coordinates in this file are relative to a stripe: `along` is a position in its direction, and `across` a position at
+// a right angle to it. Both are world units. Only Paint() and GetWorldPosition() know the direction.
 #include "engine/view/GroundLayer.h"
 
 namespace {
@@ -22,8 +21,9 @@ public:
           stripes{.Spacing = band.Spacing, .Shift = band.Shift, .Bend = band.Bend, .IsHorizontal = band.IsHorizontal} {}
 
     void Paint(const Rect& area) const {
-        Interval visibleAcross{area.X, area.MaxX()}, visibleAlong{area.Y, area.MaxY()};
-        if (band.IsHorizontal) std::swap(visibleAcross, visibleAlong);
+        const Interval horizontal{area.X, area.MaxX()}, vertical{area.Y, area.MaxY()};
+        const Interval visibleAlong = band.IsHorizontal ? horizontal : vertical;
+        const Interval visibleAcross = band.IsHorizontal ? vertical : horizontal;
 
         const float maxOffset = band.Bend + band.Width / 2 + band.FadeWidth;  // of a stripe from its straight center
         const int firstStripe = int(std::ceil((visibleAcross.Start - maxOffset - band.Shift) / band.Spacing));
@@ -32,6 +32,10 @@ public:
     }
 
 private:
+    Point GetWorldPosition(float along, float across) const {
+        return band.IsHorizontal ? Point{along, across} : Point{across, along};
+    }
+
     // Draws the visible dashes of a stripe. A continuous stripe consists of short dashes without gaps, so that it can
     // be curved.
     void PaintStripe(int stripe, const Interval& visibleAlong) const {
@@ -67,12 +71,11 @@ private:
 
     Renderer::Vertex CreateVertex(int stripe, float along, const ColoredLine& line) const {
         const float across = stripes.GetStripeCenter(stripe, along) + line.CenterOffset;
-        const Point position = band.IsHorizontal ? Point{along, across} : Point{across, along};
-        return {GroundLayer::ToPixel(position), {}, line.Color};
+        return {GroundDrawing::ToPixel(GetWorldPosition(along, across)), {}, line.Color};
     }
 
     const GroundTheme::Band& band;
-    const GroundShape stripes;
+    const GroundShape stripes;  // has the same curves as a street with these values
 };
 }  // namespace
 

@@ -60,7 +60,7 @@ inline void FillRectangle(const Rect& area, Color color) {
     const Point corners[] = {
         area.MinCorner(), {area.MaxX(), area.Y}, {area.MaxX(), area.MaxY()}, {area.X, area.MaxY()}};
     Renderer::Vertex vertices[std::size(corners)];
-    for (size_t i = 0; i < std::size(corners); i++) vertices[i] = {GroundLayer::ToPixel(corners[i]), {}, color};
+    for (size_t i = 0; i < std::size(corners); i++) vertices[i] = {GroundDrawing::ToPixel(corners[i]), {}, color};
     Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }
 
@@ -71,7 +71,7 @@ inline void FillPartOfCell(Point corner, const std::array<float, 4>& depths, Col
                              corner + Vec{0, ContourStep}};
     Renderer::Vertex polygon[8];
     size_t count = 0;
-    auto add = [&](Point position) { polygon[count++] = {GroundLayer::ToPixel(position), {}, color}; };
+    auto add = [&](Point position) { polygon[count++] = {GroundDrawing::ToPixel(position), {}, color}; };
     for (size_t i = 0; i < 4; i++) {
         const size_t next = (i + 1) % 4;
         if (depths[i] >= 0) add(corners[i]);

@@ -1,3 +1,5 @@
+// Places plants or stones along the edge of a surface. Tries random positions everywhere, and uses those that happen to
+// be near the edge.
 #include "engine/view/GroundFringe.h"
 
 namespace {
@@ -12,17 +14,19 @@ bool IsNearEdge(const GroundLayer& layer, const GroundShape& shape, Point positi
 }
 }  // namespace
 
-// Tries random positions everywhere, and uses those that happen to be near the edge.
 void PaintFringe(const GroundLayer& layer, const GroundTheme::Surface& surface) {
     constexpr float spacing = .34f, maxPictureRadius = .8f;  // world units
     constexpr float sizeVariation = .25f;
     layer.ForEachCell({spacing, spacing}, maxPictureRadius, [&](GroundLayer::Cell cell) {
-        if (layer.GetRandom(cell, GroundLayer::Existence) >= surface.FringeFrequency) return;
-        const Point position{(cell.Column + layer.GetRandom(cell, GroundLayer::OffsetX)) * spacing,
-                             (cell.Row + layer.GetRandom(cell, GroundLayer::OffsetY)) * spacing};
+        const GroundRandom random = layer.GetRandom(cell);
+        if (!random.Exists(surface.FringeFrequency)) return;
+        const Point position{(cell.Column + random.GetFraction(GroundRandom::OffsetX)) * spacing,
+                             (cell.Row + random.GetFraction(GroundRandom::OffsetY)) * spacing};
         if (!IsNearEdge(layer, surface, position) || layer.IsCovered(position)) return;
-        const float size = surface.FringeSize * (1 + sizeVariation * layer.GetVariation(cell, GroundLayer::Size));
-        const bool isMirrored = layer.GetRandom(cell, GroundLayer::Mirroring) < .5f;
-        GroundLayer::DrawPicture(surface.Fringe, position, size, surface.FringeTint, isMirrored);
+        const float sizeChange = sizeVariation * random.GetVariation(GroundRandom::Size);
+        GroundDrawing::DrawPicture(surface.Fringe, position,
+                                   {.Size = surface.FringeSize * (1 + sizeChange),
+                                    .Tint = surface.FringeTint,
+                                    .IsMirrored = random.GetVariation(GroundRandom::Mirroring) < 0});
     });
 }

@@ -6,93 +6,72 @@
 //     0  Decoration   tufts of grass; not drawn where layer 1 or 2 covers the ground
 //        the ground below all layers
 //
-// Surfaces and pavings have a shape. The depth of a place is its distance from the edge of a shape: positive inside, 0
-// on the edge, and negative outside.
+// Only surfaces and pavings have a shape. The depth of a place is its distance from the edge of a shape: positive
+// inside, 0 on the edge, and negative outside. Each question allows another distance from the edge.
 #include "engine/view/GroundLayer.h"
 
-#include <algorithm>
-#include <cmath>
-#include <span>
-
-Point GroundLayer::GetRandomPosition(Cell cell, Vec cellSize, float maxOffset) const {
-    const Vec positionInCells{cell.Column + .5f + maxOffset * GetVariation(cell, OffsetX),
-                              cell.Row + .5f + maxOffset * GetVariation(cell, OffsetY)};
-    return Point() + positionInCells.ScaledBy(cellSize);
-}
-
-float GroundLayer::GetGroupDensity(Cell cell) const {
-    constexpr float groupSize = 3;  // in cells
-    const float density = GroundNoise::GetSmoothValue(cell.Column / groupSize, cell.Row / groupSize, int(index));
-    return 2 * SmoothStep(density);
-}
-
 namespace {
-// Whether a layer can hide everything below it. Decorations and painted lines cannot.
-bool IsOpaque(const GroundTheme::Layer& layer) {
+// Returns nullptr for decorations, groups of pictures and painted lines.
+const GroundShape* FindShape(const GroundTheme::Layer& layer) {
+    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface;
+    return std::get_if<GroundTheme::Paving>(&layer);
+}
+
+// Returns the shape in which a layer hides everything below it, or nullptr if the ground stays visible everywhere.
+const GroundShape* FindOpaqueShape(const GroundTheme::Layer& layer) {
     constexpr float minAlpha = .5f, minFrequency = .5f;  // a paving with few stones shows the ground between them
-    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return surface->Color.A > minAlpha;
+    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer))
+        return surface->Color.A > minAlpha ? surface : nullptr;
     auto* paving = std::get_if<GroundTheme::Paving>(&layer);
-    return paving && paving->Color.A > minAlpha && paving->Frequency > minFrequency;
+    const bool isOpaque = paving && paving->Color.A > minAlpha && paving->Frequency > minFrequency;
+    return isOpaque ? paving : nullptr;
 }
 
 // Whether a surface is only a little higher or lower than the ground, so that it does not interrupt it.
-bool IsFurrow(const GroundTheme::Layer& layer) {
+bool IsFurrow(const GroundTheme::Surface& surface) {
     constexpr float maxHeight = .08f;  // world units
-    auto* surface = std::get_if<GroundTheme::Surface>(&layer);
-    return surface && !surface->IsLiquid && surface->StepDown != 0 && std::fabs(surface->StepDown) <= maxHeight;
+    return !surface.IsLiquid && surface.StepDown != 0 && std::fabs(surface.StepDown) <= maxHeight;
 }
 
-const GroundShape& GetShape(const GroundTheme::Layer& layer) {
-    if (auto* surface = std::get_if<GroundTheme::Surface>(&layer)) return *surface;
-    return std::get<GroundTheme::Paving>(layer);
+// Whether the edge of a surface is a visible step.
+bool HasStep(const GroundTheme::Surface& surface) {
+    return surface.StepDown != 0 && surface.Edge.A > 0 && !IsFurrow(surface);
 }
 }  // namespace
 
 bool GroundLayer::IsCovered(Point position) const {
     constexpr float margin = .15f;  // world units around the layers above, because their edges are visible there
-    return std::ranges::any_of(std::span(theme.Layers).subspan(index + 1), [&](const GroundTheme::Layer& layer) {
-        return IsOpaque(layer) && GetDepth(GetShape(layer), position) > -margin;
-    });
-}
-
-// Returns false on covered ground and near each visible step.
-bool GroundLayer::IsEven(Point position) const {
-    constexpr float maxDistance = .4f;  // from the edge of a step, in world units
-    return !IsCovered(position) && std::ranges::none_of(theme.Layers, [&](const GroundTheme::Layer& layer) {
-        auto* surface = std::get_if<GroundTheme::Surface>(&layer);
-        const bool hasStep = surface && surface->StepDown != 0 && surface->Edge.A > 0 && !IsFurrow(layer);
-        return hasStep && std::fabs(GetDepth(*surface, position)) < maxDistance;
-    });
-}
-
-int GroundLayer::GetHighestLayerAt(Point position) const {
-    for (size_t i = theme.Layers.size(); i-- > 0;) {
-        const GroundTheme::Layer& layer = theme.Layers[i];
-        if (IsOpaque(layer) && !IsFurrow(layer) && GetDepth(GetShape(layer), position) > 0) return int(i);
+    for (size_t i = index + 1; i < theme.Layers.size(); i++) {
+        const GroundShape* shape = FindOpaqueShape(theme.Layers[i]);
+        if (shape && GetDepth(*shape, position) > -margin) return true;
     }
-    return -1;
+    return false;
 }
 
-// Only looks at the nearest surface or paving. Without any, this layer lies on the ground itself, which is everywhere.
 bool GroundLayer::IsOnSurfaceBelow(Point position) const {
     constexpr float margin = .25f;  // world units from the edge of the surface
-    for (size_t i = index; i-- > 0;) {
-        if (auto* surface = std::get_if<GroundTheme::Surface>(&theme.Layers[i]))
-            return GetDepth(*surface, position) > margin;
-        if (auto* paving = std::get_if<GroundTheme::Paving>(&theme.Layers[i]))
-            return GetDepth(*paving, position) > margin;
+    for (size_t i = index; i-- > 0;)
+        if (const GroundShape* nearestShape = FindShape(theme.Layers[i]))
+            return GetDepth(*nearestShape, position) > margin;
+    return true;  // this layer lies on the ground below all layers, which is everywhere
+}
+
+bool GroundLayer::IsEven(Point position) const {
+    constexpr float minDistance = .4f;  // from a step, in world units
+    if (IsCovered(position)) return false;
+    for (const GroundTheme::Layer& layer : theme.Layers) {
+        auto* surface = std::get_if<GroundTheme::Surface>(&layer);
+        if (surface && HasStep(*surface) && std::fabs(GetDepth(*surface, position)) < minDistance) return false;
     }
     return true;
 }
 
-Color GroundLayer::ChangeBrightness(Color color, float change) {
-    const float factor = 1 + change;
-    return {std::min(1.f, color.R * factor), std::min(1.f, color.G * factor), std::min(1.f, color.B * factor), color.A};
-}
-
-void GroundLayer::DrawPicture(const Picture& picture, Point position, float size, Color tint, bool isMirrored,
-                              float rotation) {
-    const Vec scale{isMirrored ? -1.f : 1.f, 1};
-    Renderer::TransformScope transform(Transform::Create(ToPixel(position), scale, rotation));
-    picture.Draw(Rect::FromCenter({}, picture.Size() * size), tint);
+int GroundLayer::GetHighestLayerAt(Point position) const {
+    for (size_t i = theme.Layers.size(); i-- > 0;) {
+        auto* surface = std::get_if<GroundTheme::Surface>(&theme.Layers[i]);
+        if (surface && IsFurrow(*surface)) continue;
+        const GroundShape* shape = FindOpaqueShape(theme.Layers[i]);
+        if (shape && GetDepth(*shape, position) > 0) return int(i);
+    }
+    return -1;
 }

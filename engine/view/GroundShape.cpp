@@ -14,8 +14,8 @@
 
 namespace {
 float GetDepthInStripes(const GroundShape& shape, Point position) {
-    const float along = shape.IsHorizontal ? position.X : position.Y,
-                across = shape.IsHorizontal ? position.Y : position.X;
+    const float along = shape.IsHorizontal ? position.X : position.Y;
+    const float across = shape.IsHorizontal ? position.Y : position.X;
     const int nearestStripe = int(std::round((across - shape.Shift) / shape.Spacing));
     const int reach = shape.Bend > 0 ? 1 : 0;  // the neighbors of a curved stripe can be nearer
     float depth = -shape.Spacing;
@@ -34,21 +34,30 @@ float GetHeight(float x, float y, int seed) {
     return Lerp(hills, details, detailShare);
 }
 
+// Returns the height above which the landscape covers this share of the ground. For example, half of the landscape is
+// higher than .5.
+float GetThreshold(float share) {
+    constexpr float averageHeight = .5f, heightRange = .62f;  // measured in GetHeight()
+    return averageHeight + (.5f - share) * heightRange;
+}
+
+// Rotates the landscape by 30 degrees, because its horizontal and vertical edges would look like rectangles.
+Vec RotateLandscape(Point position) {
+    constexpr float cosine = .86f, sine = .51f;
+    return {position.X * cosine + position.Y * sine, position.Y * cosine - position.X * sine};
+}
+
 // The patches are all parts of a random landscape that are above a threshold. Returns an approximate depth, because the
 // slope of the landscape varies.
 float GetDepthInPatches(const GroundShape& shape, Point position) {
     constexpr float flatness = .8f;  // patches are wider than high
     constexpr int firstSeed = 40;
-    // Properties of the landscape. They turn the share into a height above which patches begin, and heights into
-    // distances.
-    constexpr float averageHeight = .5f, heightRange = .62f, averageSlope = .9f;
-    // The landscape is turned, because its horizontal and vertical edges would look like rectangles.
-    constexpr Vec axis{.86f, .51f};
-    const float x = (position.X * axis.X + position.Y * axis.Y) / shape.PatchSize;
-    const float y = (position.Y * axis.X - position.X * axis.Y) / (shape.PatchSize * flatness);
-    const float height = GetHeight(x, y, firstSeed + shape.Seed);
-    const float threshold = averageHeight + (.5f - shape.PatchShare) * heightRange;
-    return (height - threshold) * shape.PatchSize / averageSlope;
+    constexpr float averageSlope = .9f;  // height per length of a patch
+    const Vec rotated = RotateLandscape(position);
+    const float height =
+        GetHeight(rotated.X / shape.PatchSize, rotated.Y / (shape.PatchSize * flatness), firstSeed + shape.Seed);
+    const float heightAboveEdge = height - GetThreshold(shape.PatchShare);
+    return heightAboveEdge * shape.PatchSize / averageSlope;
 }
 
 // Returns a random change of the depth, which makes an edge irregular. The average change is 0.
@@ -70,15 +79,20 @@ float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
     return Shift + stripeIndex * Spacing + Bend * curve;
 }
 
+GroundShape GroundShape::WithoutYards() const {
+    GroundShape shape = *this;
+    shape.RadiusAroundObjects = 0;
+    return shape;
+}
+
 float GroundShape::GetDepth(Point position, std::span<const GroundObject> objects) const {
-    if (IsEverywhere()) return 1;           // there is no edge, so any positive depth is right
-    constexpr float transitionToYards = 1;  // world units in which a road widens into the yard around an object
+    if (IsEverywhere()) return 1;  // there is no edge, so any positive depth is right
     float depth = FarOutside;
-    if (Width > 0) depth = GetDepthInStripes(*this, position);
-    else if (PatchShare > 0) depth = GetDepthInPatches(*this, position);
+    if (HasStripes()) depth = GetDepthInStripes(*this, position);
+    if (HasPatches()) depth = GetDepthInPatches(*this, position);
     if (IslandRadius > 0) depth = std::min(depth, GetDepthOutsideIslands(*this, position, objects));
-    if (RadiusAroundObjects > 0)
-        depth = GetSmoothMax(depth, GetDepthInYards(*this, position, objects), transitionToYards);
+    constexpr float transitionToYards = 1;  // world units in which a road widens into the yard around an object
+    if (HasYards()) depth = GetSmoothMax(depth, GetDepthInYards(*this, position, objects), transitionToYards);
     if (Roughness > 0) depth += Roughness * GetRoughnessAt(position);
     return depth;
 }

@@ -25,7 +25,13 @@ struct GroundShape {
            StoredAs("Share") = PatchShare, StoredAs("Patch") = PatchSize, StoredAs("Around") = RadiusAroundObjects,
            StoredAs("Island") = IslandRadius, StoredAs("Square") = HasRectangles, StoredAs("Rough") = Roughness, Seed)
 
-    bool IsEverywhere() const { return Width <= 0 && PatchShare <= 0 && RadiusAroundObjects <= 0; }
+    bool HasStripes() const { return Width > 0; }
+    bool HasPatches() const { return PatchShare > 0 && !HasStripes(); }
+    bool HasYards() const { return RadiusAroundObjects > 0; }  // areas around large objects
+    bool HasRectangularYards() const { return HasYards() && HasRectangles; }
+    bool IsEverywhere() const { return !HasStripes() && !HasPatches() && !HasYards(); }
+    // Returns only the stripes or patches of this shape.
+    GroundShape WithoutYards() const;
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
     float GetStripeCenter(int stripeIndex, float along) const;
     // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`

@@ -1,15 +1,17 @@
-// Reads the appearance of all grounds from assets/grounds.txt. GroundTheme.h explains the format.
+// Reads the appearance of all grounds from assets/grounds.txt. GroundTheme.h explains the format. The first word of a
+// line says what the line describes, and everything after it sets fields:
+//
+//     Pasture  Meadow light=#C8E0A0           a copy of the ground Meadow; a new ground has no such word
+//       path   Surface color=#E0D0A0 liquid   a kind of layer
+//       tuft   Ground/Tuft often=.5           a layer with copies of this picture
 #include "engine/view/GroundTheme.h"
+
+#include <ranges>
 
 #include "engine/base/MarkupFields.h"
 
 namespace {
-// Returns a copy of a word that only has its arguments. In `Meadow light=#C8E0A0`, for example, `Meadow` is the name of
-// a theme, and only `light` is a field to set.
-MarkupWord WithoutText(MarkupWord word) {
-    word.Text.clear();
-    return word;
-}
+std::string GetFirstWord(const MarkupLine& line) { return line.Words.empty() ? "" : line.Words.front().Text; }
 
 struct ThemeLibrary : AssetLibrary<GroundTheme> {
     ThemeLibrary() {
@@ -18,53 +20,44 @@ struct ThemeLibrary : AssetLibrary<GroundTheme> {
     }
 
 private:
-    // The first word can be another theme, as in `Pasture Meadow light=#C8E0A0`.
     void AddTheme(const MarkupLine& line) {
-        const GroundTheme* baseTheme = line.Words.empty() ? nullptr : Find(line.Words.front().Text);
-        GroundTheme theme = baseTheme ? *baseTheme : GroundTheme();
+        GroundTheme theme = SetFields(GetBaseTheme(line), line, "a ground");
         theme.Name = line.Name;
-        for (const MarkupWord& word : line.Words) {
-            const bool isBaseTheme = baseTheme && &word == &line.Words.front();
-            const MarkupWord fields = isBaseTheme ? WithoutText(word) : word;
-            // Adds errors for invalid arguments itself. Returns false if the word's text names no field.
-            const bool isValid = SetFieldsFromMarkup(theme, fields, line, "a ground", Errors);
-            if (!isValid) Errors.push_back(line.MakeError("there is no ground " + word.Text));
-        }
         for (const MarkupLine& layerLine : line.Children) theme.Layers.push_back(ReadLayer(layerLine));
         Items[line.Name] = std::move(theme);
     }
 
+    // Returns a copy of the ground on which the line is based, or an empty one.
+    GroundTheme GetBaseTheme(const MarkupLine& line) {
+        const std::string name = GetFirstWord(line);
+        if (name.empty()) return {};
+        if (const GroundTheme* theme = Find(name)) return *theme;
+        Errors.push_back(line.MakeError("there is no ground " + name));
+        return {};
+    }
+
     GroundTheme::Layer ReadLayer(const MarkupLine& line) {
-        const std::string kind = line.Words.empty() ? "" : line.Words.front().Text;
-        if (kind == "Band") return Read<GroundTheme::Band>(line, "a band");
-        if (kind == "Surface") return Read<GroundTheme::Surface>(line, "a surface");
-        if (kind == "Paving") return Read<GroundTheme::Paving>(line, "a paving");
-        if (kind == "Cluster") return Read<GroundTheme::Cluster>(line, "a cluster");
-        return ReadDecoration(line);
-    }
+        const std::string kind = GetFirstWord(line);
+        if (kind == "Band") return SetFields(GroundTheme::Band(), line, "a band");
+        if (kind == "Surface") return SetFields(GroundTheme::Surface(), line, "a surface");
+        if (kind == "Paving") return SetFields(GroundTheme::Paving(), line, "a paving");
+        if (kind == "Cluster") return SetFields(GroundTheme::Cluster(), line, "a cluster");
 
-    // Reads the fields of a layer whose first word is its kind.
-    template <typename T>
-    T Read(const MarkupLine& line, const std::string& description) {
-        T layer;
-        for (const MarkupWord& word : line.Words) {
-            const bool isKind = &word == &line.Words.front();
-            const MarkupWord fields = isKind ? WithoutText(word) : word;
-            const bool isValid = SetFieldsFromMarkup(layer, fields, line, description, Errors);
-            if (!isValid) Errors.push_back(line.MakeError(description + " has no " + word.Text));
-        }
-        return layer;
-    }
-
-    // A layer without a kind starts with the name of its picture.
-    GroundTheme::Decoration ReadDecoration(const MarkupLine& line) {
         GroundTheme::Decoration decoration;
-        for (const MarkupWord& word : line.Words) {
-            const bool isField = SetFieldsFromMarkup(decoration, word, line, "a ground decoration", Errors);
-            const bool isValid = isField || FromText(word.Text, decoration.Pic);
-            if (!isValid) Errors.push_back(line.MakeError("no picture or kind of layer is called " + word.Text));
+        const bool isPicture = FromText(kind, decoration.Pic);
+        if (!isPicture) Errors.push_back(line.MakeError("no picture or kind of layer is called " + kind));
+        return SetFields(std::move(decoration), line, "a ground decoration");
+    }
+
+    // Returns `target` with the fields that the line sets. Ignores the text of the first word, but not its arguments.
+    template <class T>
+    T SetFields(T target, const MarkupLine& line, const std::string& description) {
+        if (!line.Words.empty()) SetFieldsFromArguments(target, line.Words.front(), line, description, Errors);
+        for (const MarkupWord& word : line.Words | std::views::drop(1)) {
+            const bool isField = SetFieldsFromMarkup(target, word, line, description, Errors);
+            if (!isField) Errors.push_back(line.MakeError(description + " has no " + word.Text));
         }
-        return decoration;
+        return target;
     }
 };
 

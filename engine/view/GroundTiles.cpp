@@ -1,5 +1,5 @@
-// A cache of the painted ground, because painting it in each frame would be slow. The world is divided into square
-// tiles, and many tiles share a canvas. A new tile replaces the one that was invisible for the longest time.
+// Keeps the painted ground, because painting it in each frame would be slow. The world is divided into square tiles,
+// and many tiles share a canvas. A new tile replaces the one that was not needed for the longest time.
 //
 // Three coordinate systems are involved: world units, reference pixels for painting, in which the y axis points down,
 // and the physical pixels of the canvas.
@@ -20,25 +20,48 @@ Rect FromWorldToReferencePixels(const Rect& area) {
 }
 }  // namespace
 
-// Also discards all tiles if they cannot be used any more.
 void GroundTiles::StartFrame(float pixelsPerUnit) {
+    frame++;
+    if (AreTilesUsable(pixelsPerUnit)) return;
+    tiles.clear();  // the renderer clears canvases that are no longer drawn
+    tileSize = InnerPixels / pixelsPerUnit;
+}
+
+bool GroundTiles::AreTilesUsable(float pixelsPerUnit) const {
     // While the camera zooms, the tiles are enlarged or reduced. Beyond these limits, they are painted again.
     constexpr float minMagnification = .55f, maxMagnification = 1.5f;
-    frame++;
-    const bool areAllOnCanvas =
-        std::ranges::all_of(tiles, [](const GroundTile& tile) { return Renderer::IsStillInAtlas(tile.Canvas); });
     const float magnification = tileSize * pixelsPerUnit / InnerPixels;  // on the screen, compared with the canvas
-    const bool hasRightResolution = magnification > minMagnification && magnification < maxMagnification;
-    if (areAllOnCanvas && hasRightResolution) return;
-    tiles.clear();
-    tileSize = InnerPixels / pixelsPerUnit;
+    if (magnification <= minMagnification || magnification >= maxMagnification) return false;
+    return std::ranges::all_of(tiles, [](const GroundTile& tile) { return Renderer::IsStillInAtlas(tile.Canvas); });
 }
 
 Rect GroundTiles::GetTileAreaWithBorder(int column, int row) const {
     return GetTileArea(column, row).Expanded(tileSize * BorderPixels / InnerPixels);
 }
 
-const GroundTile* GroundTiles::FindAndKeep(const GroundTileContent& content) {
+std::vector<const GroundTile*> GroundTiles::FindOrPaint(const std::vector<GroundTileContent>& contents) {
+    std::vector<const GroundTile*> found;
+    std::vector<const GroundTileContent*> missing;
+    for (const GroundTileContent& content : contents) {
+        if (const GroundTile* tile = UsePaintedTile(content)) found.push_back(tile);
+        else missing.push_back(&content);
+    }
+    // Paint only now, because each new tile replaces one that is not marked as needed.
+    for (const GroundTileContent* content : missing) found.push_back(&Paint(*content));
+    return found;
+}
+
+void GroundTiles::PaintOneInAdvance(const std::vector<GroundTileContent>& contents) {
+    for (const GroundTileContent& content : contents) {
+        if (!HasReplaceableTile()) return;
+        const bool isPainted = UsePaintedTile(content) != nullptr;
+        if (isPainted) continue;
+        Paint(content);
+        return;
+    }
+}
+
+const GroundTile* GroundTiles::UsePaintedTile(const GroundTileContent& content) {
     const auto tile = std::ranges::find(tiles, content, &GroundTile::Content);
     if (tile == tiles.end()) return nullptr;
     tile->LastFrame = frame;
@@ -49,10 +72,10 @@ bool GroundTiles::HasReplaceableTile() const {
     return std::ranges::any_of(tiles, [this](const GroundTile& tile) { return tile.LastFrame < frame; });
 }
 
-const GroundTile& GroundTiles::Paint(GroundTileContent content) {
+const GroundTile& GroundTiles::Paint(const GroundTileContent& content) {
     if (!HasReplaceableTile()) AddCanvas();
     GroundTile& tile = *std::ranges::min_element(tiles, {}, &GroundTile::LastFrame);
-    tile.Content = std::move(content);
+    tile.Content = content;
     tile.LastFrame = frame;
     PaintPieces(tile);
     return tile;
@@ -69,10 +92,13 @@ void GroundTiles::AddCanvas() {
 
 void GroundTiles::PaintPieces(const GroundTile& tile) const {
     const Rect area = FromWorldToReferencePixels(GetTileArea(tile.Content.Column, tile.Content.Row));
-    const float canvasScale = InnerPixels / (tileSize * PixelsPerUnit);  // physical pixels per reference pixel
-    const Point corner = Point{BorderPixels, BorderPixels} - area.MinCorner().ToVec() * canvasScale;
-    const Transform toCanvas = Transform::Create(corner, {canvasScale, canvasScale});
-    const Renderer::CanvasScope canvas(tile.Canvas, tile.InnerArea.Expanded(BorderPixels), toCanvas);
+    // The upper left corner of the tile moves to the origin. Then the tile is scaled to its size on the canvas, and
+    // moves away from the border.
+    const float canvasScale = InnerPixels / area.W;
+    const Transform moveToOrigin = Transform::Create(Point() - area.MinCorner().ToVec());
+    const Transform scaleToCanvas = Transform::Create({BorderPixels, BorderPixels}, {canvasScale, canvasScale});
+    const Renderer::CanvasScope canvas(tile.Canvas, tile.InnerArea.Expanded(BorderPixels),
+                                       scaleToCanvas * moveToOrigin);
     for (const auto& [theme, part] : tile.Content.Pieces) {
         const Renderer::ClipScope clip(FromWorldToReferencePixels(part));
         PaintGround(*theme, part);

@@ -24,11 +24,11 @@ struct GroundTile {
     AtlasRegion Canvas;
     Rect InnerArea;  // position on the canvas in pixels, without the border that also shows the neighboring tiles
 
-    long LastFrame = -1;  // frame in which the tile was last visible
+    long LastFrame = -1;  // frame in which the tile was last needed
 };
 
 // All tiles that have been painted so far, including those that are no longer visible. A new tile replaces the one that
-// was invisible for the longest time.
+// was not needed for the longest time.
 class GroundTiles {
 public:
     // Starts a frame. `pixelsPerUnit` is the number of physical pixels per world unit. Deletes all tiles if they have
@@ -40,18 +40,23 @@ public:
     Rect GetTileArea(int column, int row) const { return {column * tileSize, row * tileSize, tileSize, tileSize}; }
     Rect GetTileAreaWithBorder(int column, int row) const;
 
-    // Finds the tile with this content, and keeps it for this frame. Returns nullptr if it is not painted yet.
-    const GroundTile* FindAndKeep(const GroundTileContent& content);
-    // Paints a tile, and keeps it for this frame. Pointers to tiles stay valid until the next frame.
-    const GroundTile& Paint(GroundTileContent content);
-    // Whether Paint() can replace a tile that is not kept, so that it needs no further canvas.
-    bool HasReplaceableTile() const;
+    // Returns a tile for each content, and paints those that are missing. The tiles stay valid until the next frame.
+    std::vector<const GroundTile*> FindOrPaint(const std::vector<GroundTileContent>& contents);
+    // Paints the first missing tile, so that a moving hero does not need many new tiles in the same frame. Does nothing
+    // if the tile would need another canvas.
+    void PaintOneInAdvance(const std::vector<GroundTileContent>& contents);
 
 private:
+    bool AreTilesUsable(float pixelsPerUnit) const;
+    // Finds a painted tile, and marks it as needed in this frame. Returns nullptr if there is none.
+    const GroundTile* UsePaintedTile(const GroundTileContent& content);
+    const GroundTile& Paint(const GroundTileContent& content);
+    // Whether Paint() can replace a tile that this frame does not need.
+    bool HasReplaceableTile() const;
     void AddCanvas();
     void PaintPieces(const GroundTile& tile) const;
 
-    std::deque<GroundTile> tiles;
-    float tileSize = 1;
+    std::deque<GroundTile> tiles;  // a deque, so that pointers stay valid when a canvas is added
+    float tileSize = 1;            // in world units; adapted to the resolution by StartFrame()
     long frame = 0;
 };

@@ -1,45 +1,63 @@
 // The areas around objects on the ground: yards, which are covered by a layer, and islands, which are free of it. The
 // depth of a position is its distance from the edge of an area: positive inside, 0 on the edge, and negative outside.
 //
-// A yard can have several layers, such as a lawn and a smaller terrace. All of them are based on the same outline:
+// A yard can have several layers, such as a lawn and a smaller terrace. All rectangular layers are based on the same
+// outline. Its sides lie on a common grid, so that the yards of neighbors fit together:
 //
-//     outline = a rectangle at `OutlineRadius` around the object, whose sides lie on a common grid
+//     outline = a rectangle at `OutlineRadius` around the object
 //     layer   = the outline, enlarged on all sides by RadiusAroundObjects - OutlineRadius
 #include "engine/view/GroundYards.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "engine/view/GroundNoise.h"
-
 namespace {
+constexpr float OutlineRadius = 2.7f;
 constexpr Vec LargeObjectShape{1.4f, 1};  // large objects are wider than high
 
-// Compresses a vector so that an oval around a large object becomes a circle.
-Vec FromOvalToCircle(Vec vec) { return vec.ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y}); }
+// The outline of a yard. The sides are numbers of grid lines.
+struct YardOutline {
+    int Left, Right, Bottom, Top;
+};
 
-// The rectangle has round corners. Beside a corner, its round edge is the nearest one, and everywhere else a straight
-// side.
-float GetDepthInRectangle(const Rect& rectangle, Point position) {
-    constexpr float cornerRadius = .45f;
-    const Vec offset = position - rectangle.Center(), halfSize = rectangle.Size() / 2;
-    // How far the position is beyond the centers of the round corners, in both directions.
-    const Vec beyond{std::fabs(offset.X) - halfSize.X + cornerRadius, std::fabs(offset.Y) - halfSize.Y + cornerRadius};
-    const float distanceFromCenters = Vec{std::max(beyond.X, 0.f), std::max(beyond.Y, 0.f)}.Length();
-    return cornerRadius - distanceFromCenters - std::min(std::max(beyond.X, beyond.Y), 0.f);
+YardOutline GetOutline(const GroundObject& object) {
+    auto findNearestLine = [](float coordinate) { return int(std::round(coordinate / GroundShape::RectangleGrid)); };
+    const Rect area = Rect::FromCenter(object.Position, LargeObjectShape * (2 * OutlineRadius));
+    return {.Left = findNearestLine(area.X),
+            .Right = findNearestLine(area.MaxX()),
+            .Bottom = findNearestLine(area.Y),
+            .Top = findNearestLine(area.MaxY())};
 }
 
-// All rectangular layers of a yard are based on the same outline, and each keeps the same distance from it on all
-// sides.
-constexpr float OutlineRadius = 2.7f;
+// Returns the distance from a large object. On an oval around the object, all positions have the same distance.
+float GetOvalDistance(Vec offset) { return offset.ScaledBy({1 / LargeObjectShape.X, 1 / LargeObjectShape.Y}).Length(); }
 
-Rect GetYardOutline(Point object) {
-    auto snapToGrid = [](float coordinate) {
-        return std::round(coordinate / GroundShape::RectangleGrid) * GroundShape::RectangleGrid;
-    };
-    const Rect area = Rect::FromCenter(object, LargeObjectShape * (2 * OutlineRadius));
-    const float left = snapToGrid(area.X), bottom = snapToGrid(area.Y);
-    return {left, bottom, snapToGrid(area.MaxX()) - left, snapToGrid(area.MaxY()) - bottom};
+// Returns the depth in a rectangle with round corners. `centers` is a smaller rectangle, whose corners are the centers
+// of the round corners. All positions at the distance `cornerRadius` from `centers` are on the edge.
+float GetDepthInRectangle(const Rect& rectangle, Point position) {
+    constexpr float cornerRadius = .45f;
+    const Rect centers = rectangle.Inset(cornerRadius);
+    if (!centers.Contains(position)) return cornerRadius - Distance(position, centers.ClosestPoint(position));
+    return std::min({position.X - rectangle.X, rectangle.MaxX() - position.X, position.Y - rectangle.Y,
+                     rectangle.MaxY() - position.Y});
+}
+
+float GetDepthInRectangularYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    float depth = FarOutside;
+    for (const GroundObject& object : objects)
+        if (object.IsLarge) depth = std::max(depth, GetDepthInRectangle(shape.GetRectangleAround(object), position));
+    return depth;
+}
+
+float GetDepthInOvalYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr float smoothness = 1.5f;  // neighboring ovals flow into each other
+    float depth = FarOutside;
+    for (const GroundObject& object : objects) {
+        if (!object.IsLarge) continue;
+        const float depthInYard = shape.RadiusAroundObjects - GetOvalDistance(position - object.Position);
+        depth = GetSmoothMax(depth, depthInYard, smoothness);
+    }
+    return depth;
 }
 }  // namespace
 
@@ -51,18 +69,8 @@ float GetSmoothMax(float a, float b, float smoothness) {
 }
 
 float GetDepthInYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
-    constexpr float smoothness = 1.5f;  // neighboring ovals flow into each other
-    float depth = FarOutside;
-    for (const GroundObject& object : objects) {
-        if (!object.IsLarge) continue;
-        if (shape.HasRectangles) {
-            depth = std::max(depth, GetDepthInRectangle(shape.GetRectangleAround(object), position));
-        } else {
-            const Vec offset = FromOvalToCircle(position - object.Position);
-            depth = GetSmoothMax(depth, shape.RadiusAroundObjects - offset.Length(), smoothness);
-        }
-    }
-    return depth;
+    return shape.HasRectangles ? GetDepthInRectangularYards(shape, position, objects)
+                               : GetDepthInOvalYards(shape, position, objects);
 }
 
 float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
@@ -70,21 +78,20 @@ float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span
     float depth = -FarOutside;
     for (const GroundObject& object : objects) {
         const Vec offset = position - object.Position;
-        const float depthOutsideIsland = object.IsLarge
-                                             ? FromOvalToCircle(offset).Length() - shape.IslandRadius * largeIslandScale
-                                             : offset.Length() - shape.IslandRadius;
-        depth = std::min(depth, depthOutsideIsland);
+        const float distance = object.IsLarge ? GetOvalDistance(offset) : offset.Length();
+        const float islandRadius = object.IsLarge ? shape.IslandRadius * largeIslandScale : shape.IslandRadius;
+        depth = std::min(depth, distance - islandRadius);
     }
     return depth;
 }
 
 Rect GroundShape::GetRectangleAround(const GroundObject& object) const {
     constexpr float overlap = 1;  // with the yard of a neighbor, so that no border is visible between them
-    const Rect outline = GetYardOutline(object.Position);
+    const YardOutline outline = GetOutline(object);
     const float margin = RadiusAroundObjects - OutlineRadius;
-    const float left = outline.X - (object.HasYardOnLeft ? overlap : margin);
-    const float right = outline.MaxX() + (object.HasYardOnRight ? overlap : margin);
-    const float bottom = outline.Y - margin, top = outline.MaxY() + margin;
+    const float left = outline.Left * RectangleGrid - (object.HasYardOnLeft ? overlap : margin);
+    const float right = outline.Right * RectangleGrid + (object.HasYardOnRight ? overlap : margin);
+    const float bottom = outline.Bottom * RectangleGrid - margin, top = outline.Top * RectangleGrid + margin;
     return {left, bottom, right - left, top - bottom};
 }
 
@@ -92,9 +99,11 @@ void FindNeighborsOfYards(std::span<GroundObject> objects) {
     for (GroundObject& left : objects)
         for (GroundObject& right : objects) {
             if (!left.IsLarge || !right.IsLarge) continue;
-            const Rect leftYard = GetYardOutline(left.Position), rightYard = GetYardOutline(right.Position);
-            // The sides lie on a common grid, so the sides of neighbors are exactly equal.
-            const bool areInRow = leftYard.Y == rightYard.Y && leftYard.H == rightYard.H;
-            if (areInRow && leftYard.MaxX() == rightYard.X) left.HasYardOnRight = right.HasYardOnLeft = true;
+            const YardOutline leftYard = GetOutline(left), rightYard = GetOutline(right);
+            const bool areInRow = leftYard.Bottom == rightYard.Bottom && leftYard.Top == rightYard.Top;
+            const bool areNeighbors = areInRow && leftYard.Right == rightYard.Left;
+            if (!areNeighbors) continue;
+            left.HasYardOnRight = true;
+            right.HasYardOnLeft = true;
         }
 }

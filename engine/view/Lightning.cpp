@@ -1,5 +1,5 @@
 // Draws a flash of lightning: a jagged line from the sky to the ground, with a side branch to the left and one to the
-// right. Its shape depends only on the time of the flash, so it does not flicker while the lightning disappears.
+// right. Its shape only depends on the time of the flash, so it does not flicker while the lightning disappears.
 #include "engine/view/Lightning.h"
 
 #include <cmath>
@@ -11,31 +11,41 @@
 COMPONENT(Lightning);
 
 namespace {
-// Returns a pseudo-random number from 0 to 1. The same arguments always give the same number, and the random numbers of
-// the game are not affected.
-float GetNoise(int index, int seed) {
-    const float value = std::sin(float(index) * 12.9898f + float(seed) * 78.233f) * 43758.5f;
-    return value - std::floor(value);
-}
+// Random numbers for the corners of a line. The same seed always gives the same numbers, and the random numbers of the
+// game are not affected.
+class LineNoise {
+public:
+    explicit LineNoise(int seed) : seed(seed) {}
+    // Both return a number from 0 to 1.
+    float GetOffset(int corner) const { return GetNumber(corner); }
+    float GetShift(int corner) const { return GetNumber(maxCornerCount + corner); }
 
-// Returns the corners of a jagged line. Neighboring corners are on opposite sides of the straight line.
+private:
+    static constexpr int maxCornerCount = 40;
+
+    float GetNumber(int index) const {
+        const float value = std::sin(float(index) * 12.9898f + float(seed) * 78.233f) * 43758.5f;
+        return value - std::floor(value);
+    }
+    int seed;
+};
+
+// Returns the corners of a jagged line. They are alternately on the left and on the right of the straight line.
 std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
-    constexpr float segmentLength = 62;  // pixels
-    // How far a corner can be beside the straight line, and how far it can move along this line. Both are multiples of
-    // a segment's length.
-    constexpr float minOffset = .12f, maxOffset = .38f, maxShift = .25f;
-    constexpr int firstShiftIndex = 40;  // in the random numbers; those before it are for the offsets
+    constexpr float segmentLength = 62;                  // pixels
+    constexpr float minOffset = .12f, maxOffset = .38f;  // from the straight line, in segments
+    constexpr float maxShift = .25f;                     // along the straight line, in segments
     const int segmentCount = std::max(2, int(Distance(start, end) / segmentLength));
-    const Vec forwards = Direction(end - start);
-    const Vec sideways{-forwards.Y, forwards.X};
-    float side = seed % 2 ? -1.f : 1.f;
+    const LineNoise noise(seed);
+    const Vec forwards = Direction(end - start), left{-forwards.Y, forwards.X};
+    const bool startsOnLeft = seed % 2 == 0;
     std::vector<Point> corners{start};
     for (int i = 1; i < segmentCount; i++) {
-        const float offset = segmentLength * Lerp(minOffset, maxOffset, GetNoise(i, seed));
-        const float shift = maxShift * (2 * GetNoise(firstShiftIndex + i, seed) - 1);
+        const bool isOnLeft = (i % 2 == 1) == startsOnLeft;
+        const float offset = segmentLength * Lerp(minOffset, maxOffset, noise.GetOffset(i));
+        const float shift = maxShift * (2 * noise.GetShift(i) - 1);
         const Point straightCorner = Lerp(start, end, (float(i) + shift) / float(segmentCount));
-        corners.push_back(straightCorner + sideways * (side * offset));
-        side = -side;
+        corners.push_back(straightCorner + left * (isOnLeft ? offset : -offset));
     }
     corners.push_back(end);
     return corners;
@@ -45,27 +55,34 @@ struct JaggedLine {
     std::vector<Point> Corners;
     Range Width;        // in pixels, from the start to the end
     int TipLength = 0;  // number of corners in the sharp tip at the start
+
+    Range GetWidthMultipliedBy(float factor) const { return {Width.From * factor, Width.To * factor}; }
 };
 
-// Returns the main line, which becomes wider towards the ground, and two side branches, which end in a point.
+// Returns the main line, which becomes wider towards the ground.
+JaggedLine CreateMainLine(Point sky, Point ground, float width, int seed) {
+    constexpr float widthInSky = .6f;  // fraction of the width at the ground
+    return {.Corners = CreateJaggedLine(sky, ground, seed), .Width = {width * widthInSky, width}, .TipLength = 2};
+}
+
+// Returns a branch of the main line, which ends in a point. `start` is a fraction of the way to the ground, and `angle`
+// is in degrees.
+JaggedLine CreateBranch(const JaggedLine& mainLine, float start, float angle, int seed) {
+    constexpr float relativeWidth = .7f, relativeLength = .2f;  // fractions of the main line
+    const std::vector<Point>& corners = mainLine.Corners;
+    const Point startCorner = corners[size_t(start * float(corners.size() - 1))];
+    const Vec wayToGround = corners.back() - corners.front();
+    const Point end = startCorner + wayToGround.Rotated(angle) * relativeLength;
+    return {.Corners = CreateJaggedLine(startCorner, end, seed), .Width = {mainLine.Width.To * relativeWidth, 0}};
+}
+
+// Returns the main line and its two branches.
 std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int seed) {
-    constexpr float widthInSky = .6f, branchWidth = .7f;  // fractions of the width at the ground
-    constexpr float branchStarts[] = {.42f, .7f};         // fractions of the way to the ground
-    constexpr float branchAngle = 38;                     // degrees
-    constexpr float branchLength = .2f;                   // fraction of the distance between sky and ground
-    const std::vector<Point> mainCorners = CreateJaggedLine(sky, ground, seed);
-    std::vector<JaggedLine> lines{
-        {.Corners = mainCorners, .Width = {width * widthInSky, width}, .TipLength = 2},
-    };
-    int side = seed % 2 ? 1 : -1;
-    for (float branchStart : branchStarts) {
-        const Point start = mainCorners[size_t(branchStart * float(mainCorners.size() - 1))];
-        const Point end = start + (ground - sky).Rotated(branchAngle * float(side)) * branchLength;
-        const int branchSeed = seed + side;  // so that both branches have different shapes
-        lines.push_back({.Corners = CreateJaggedLine(start, end, branchSeed), .Width = {width * branchWidth, 0}});
-        side = -side;
-    }
-    return lines;
+    constexpr float upperStart = .42f, lowerStart = .7f, branchAngle = 38;
+    const JaggedLine mainLine = CreateMainLine(sky, ground, width, seed);
+    const int upperSide = seed % 2 ? 1 : -1;  // the lower branch is on the other side
+    return {mainLine, CreateBranch(mainLine, upperStart, branchAngle * float(upperSide), seed + upperSide),
+            CreateBranch(mainLine, lowerStart, branchAngle * float(-upperSide), seed - upperSide)};
 }
 
 // Returns a number that differs between flashes of lightning.
@@ -84,22 +101,21 @@ float GetRemainingWidth(float age, float life) {
 
 void Lightning::OnEnable() { startTime = GetAnimationTime(Owner()).Now; }
 
+// Draws a wide glow, a colored edge, and a thin white line on top of each other.
 void Lightning::Draw(const Rect&, bool) {
     const auto age = float(GetAnimationTime(Owner()).Now - startTime);
     if (age >= Life) return;
     const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
     const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(age, Life);
     const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, GetSeed(startTime));
-    // Draws all lines, `relativeWidth` times as wide as the white ones.
-    auto drawLayer = [&](float relativeWidth, ::Color color, auto drawRibbon) {
-        for (const JaggedLine& line : lines) {
-            const Range layerWidth{line.Width.From * relativeWidth, line.Width.To * relativeWidth};
-            drawRibbon(line.Corners, layerWidth, color.WithAlpha(color.A * Opacity), line.TipLength);
-        }
-    };
-    constexpr float glowWidth = 5, glowOpacity = .5f, edgeWidth = 2;  // widths relative to the white line
-    const ::Color edge = ApplyTone(Tone, Color).WithAlpha(1), white;
-    drawLayer(glowWidth, edge.WithAlpha(glowOpacity), DrawGlowingRibbon);
-    drawLayer(edgeWidth, edge, DrawRibbon);
-    drawLayer(1, white, DrawRibbon);
+
+    constexpr float glowWidth = 5, edgeWidth = 2;  // relative to the white line
+    constexpr float glowOpacity = .5f;
+    const ::Color color = ApplyTone(Tone, Color), white{1, 1, 1};
+    for (const JaggedLine& line : lines)
+        DrawGlowingRibbon(line.Corners, line.GetWidthMultipliedBy(glowWidth), color.WithAlpha(glowOpacity * Opacity),
+                          line.TipLength);
+    for (const JaggedLine& line : lines)
+        DrawRibbon(line.Corners, line.GetWidthMultipliedBy(edgeWidth), color.WithAlpha(Opacity), line.TipLength);
+    for (const JaggedLine& line : lines) DrawRibbon(line.Corners, line.Width, white.WithAlpha(Opacity), line.TipLength);
 }

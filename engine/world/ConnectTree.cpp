@@ -10,10 +10,25 @@
 #include "engine/world/BindCallback.h"
 
 namespace {
+// Sets a field that refers to a single object, or adds the object to a field with a list. Does nothing and returns
+// false if the object does not have the type of the field.
+bool ConnectField(const Field& field, Object& object) { return field.Type->SetReference(object, field.Address); }
+
+// Fills a list. In the template, `btnBuy*3` creates several objects with the same name, which all belong to the list.
+// If they do not have the right type, the list refers to the children of `object`, such as the buttons in a row.
+void FillList(const Field& list, Object& object) {
+    bool hasFoundSiblings = false;
+    for (auto& sibling : object.Parent()->Children())
+        if (sibling->Name == object.Name && ConnectField(list, *sibling)) hasFoundSiblings = true;
+    if (hasFoundSiblings) return;
+    for (auto& child : object.Children()) ConnectField(list, *child);
+}
+
 class TreeConnector {
 public:
     TreeConnector(Object& root, std::vector<FileError>& errors) : root(root), errors(errors) {}
 
+    // `object` was created from `node`, so their components and children have the same order.
     void Connect(Object& object, const Template::Node& node) {
         for (size_t i = 0; i < node.Components.size(); i++)
             ConnectComponent(*object.Components()[i], node.Components[i]);
@@ -32,50 +47,33 @@ private:
         });
     }
 
+    // Connects the field with the object that the setting names.
+    void SetNamedReference(const Component& component, const Field& field, const Setting& setting) {
+        const std::string& objectName = setting.Text;
+        Object* object = FindObject(component, objectName);
+        if (!object) AddError(setting, "there is no object " + objectName);
+        else if (field.Type->IsList) FillList(field, *object);
+        else if (!ConnectField(field, *object))
+            AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
+    }
+
+    // Prefers children of the component's object to other objects of the tree.
+    Object* FindObject(const Component& component, const std::string& name) const {
+        if (Object* descendant = component.Owner().Find(name)) return descendant;
+        return root.Name == name ? &root : root.Find(name);
+    }
+
+    // Connects the field with the nearest child that has the same name. Such an object is optional, and an object of
+    // another type can have the same name by chance, so there are no errors.
+    static void SetDefaultReference(const Component& component, const Field& field) {
+        Object* object = component.Owner().Find(field.Name);
+        if (object && field.Type->IsList) FillList(field, *object);
+        else if (object) ConnectField(field, *object);
+    }
+
     void SetCallback(const Component& component, const Field& field, const Setting& setting) {
         const std::optional<std::string> error = BindCallback(component, field, setting.Text, root);
         if (error) AddError(setting, *error);
-    }
-
-    // Sets the field to the object whose name is the value of the setting. Prefers children of the component's object
-    // to other objects of the tree.
-    void SetNamedReference(const Component& component, const Field& field, const Setting& setting) {
-        const std::string& objectName = setting.Text;
-        Object* object = component.Owner().Find(objectName);
-        if (!object) object = root.Name == objectName ? &root : root.Find(objectName);
-        if (!object) {
-            AddError(setting, "there is no object " + objectName);
-            return;
-        }
-        const bool hasFittingType = AssignReference(field, *object);
-        if (!hasFittingType) AddError(setting, objectName + " does not have the type of " + std::string(field.Name));
-    }
-
-    // Sets the field to the child or other descendant that has the same name as the field. Changes nothing if there is
-    // no such object.
-    void SetDefaultReference(const Component& component, const Field& field) {
-        if (Object* descendant = component.Owner().Find(field.Name)) AssignReference(field, *descendant);
-    }
-
-    // Returns false if the object does not have the type of the field. Lists accept all objects. SetReference() sets a
-    // single reference, and appends to a list of references.
-    static bool AssignReference(const Field& field, Object& object) {
-        if (!field.Type->IsList) return field.Type->SetReference(object, field.Address);
-        AssignReferenceList(field, object);
-        return true;
-    }
-
-    // A list refers either to several objects with the same name, such as `btnBuy*3`, or to all children of a single
-    // object, such as a row of buttons. So this function first tries `firstSibling` and its siblings with the same
-    // name. If none of them has the right type, it uses the children of `firstSibling`.
-    static void AssignReferenceList(const Field& field, Object& firstSibling) {
-        bool hasFoundReference = false;
-        for (auto& sibling : firstSibling.Parent()->Children()) {
-            const bool hasSameName = sibling->Name == firstSibling.Name;
-            if (hasSameName && field.Type->SetReference(*sibling, field.Address)) hasFoundReference = true;
-        }
-        if (hasFoundReference) return;
-        for (auto& child : firstSibling.Children()) field.Type->SetReference(*child, field.Address);
     }
 
     void AddError(const Setting& setting, const std::string& message) {

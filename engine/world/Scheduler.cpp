@@ -11,6 +11,7 @@
 #include "engine/world/RunningRoutine.h"
 
 namespace {
+// A Segment is a phase of a step, such as Update or Late. Each phase has its own list of routines.
 constexpr size_t SegmentCount = size_t(Segment::Real) + 1;  // `Real` is the last segment
 std::array<std::vector<std::unique_ptr<RunningRoutine>>, SegmentCount> segments;
 std::unordered_map<uint64_t, RunningRoutine*> byId;  // the same routines; a RoutineHandle contains only the ID

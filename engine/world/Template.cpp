@@ -9,8 +9,10 @@
 #include "engine/world/TemplateCompiler.h"
 
 namespace {
-std::map<std::string, std::unique_ptr<Template>, std::less<>>& GetRegistry() {
-    static std::map<std::string, std::unique_ptr<Template>, std::less<>> all;
+using TemplatesByName = std::map<std::string, std::unique_ptr<Template>, std::less<>>;
+
+TemplatesByName& GetRegistry() {
+    static TemplatesByName all;
     return all;
 }
 
@@ -37,6 +39,12 @@ std::unique_ptr<Object> BuildNode(const Template::Node& node) {
 Template::Template(MarkupLine line, bool isScreen) : Name(line.Name), definition(std::move(line)), isScreen(isScreen) {}
 Template::~Template() = default;
 
+void Template::Load(const std::string& folder, std::vector<FileError>& errors) {
+    for (const bool areScreenTemplates : {false, true})
+        for (auto& path : ListFiles(folder, areScreenTemplates ? ".ui" : ".txt"))
+            Load(LoadMarkup(path, errors), areScreenTemplates, errors);
+}
+
 void Template::Load(std::vector<MarkupLine> lines, bool areScreenTemplates, std::vector<FileError>& errors) {
     for (MarkupLine& line : lines) {
         const bool isStyle = islower(line.Name[0]);  // such as `heading`; names of templates are capitalized
@@ -49,12 +57,6 @@ void Template::AddTemplate(MarkupLine line, bool isScreen, std::vector<FileError
     std::unique_ptr<Template>& entry = GetRegistry()[line.Name];
     if (entry) errors.push_back(line.MakeError(line.Name + " is already defined in " + entry->definition.File));
     else entry.reset(new Template(std::move(line), isScreen));
-}
-
-void Template::Load(const std::string& folder, std::vector<FileError>& errors) {
-    for (const bool areScreenTemplates : {false, true})
-        for (auto& path : ListFiles(folder, areScreenTemplates ? ".ui" : ".txt"))
-            Load(LoadMarkup(path, errors), areScreenTemplates, errors);
 }
 
 const Template* Template::Find(std::string_view name) {

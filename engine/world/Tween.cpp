@@ -44,15 +44,18 @@ public:
 
     // Returns the eased progress of the current repetition. It is 0 during the delay.
     float GetEasedProgress() const {
-        const int lastRepetition = motion.Times - 1;
+        if (IsComplete()) return GetEasedProgressIn(/*repetition=*/motion.Times - 1, /*progress=*/1);
         const double playedRepetitions = GetPlayedRepetitions();
-        const double repetition = IsComplete() ? lastRepetition : std::floor(playedRepetitions);
-        const float progress = IsComplete() ? 1 : float(playedRepetitions - repetition);
-        const bool runsBackwards = motion.BackAndForth && std::fmod(repetition, 2) == 1;
-        return ApplyEase(motion.Curve, runsBackwards ? 1 - progress : progress);
+        const long repetition = long(playedRepetitions);
+        return GetEasedProgressIn(repetition, float(playedRepetitions - double(repetition)));
     }
 
 private:
+    float GetEasedProgressIn(long repetition, float progress) const {
+        const bool runsBackwards = motion.BackAndForth && repetition % 2 == 1;  // the first repetition is number 0
+        return ApplyEase(motion.Curve, runsBackwards ? 1 - progress : progress);
+    }
+
     // Returns how many repetitions have been played, such as 1.5 in the middle of the second one.
     double GetPlayedRepetitions() const {
         constexpr double tolerance = 1e-6;  // seconds; covers rounding errors after many steps

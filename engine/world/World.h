@@ -26,21 +26,19 @@ private:
     friend class Pool;
     friend void StepWorld();
 
-    // The phases of a step, called by StepWorld().
+    // The phases of a step, called by StepWorld() in this order. WorldUpdates.cpp explains them.
     static void StartNewComponents();
     static void UpdateComponents();
     static void LateUpdateComponents();
-    static void DeleteDestroyedObjects();      // deletes the objects that were destroyed in this step
-    static void StopUpdatingIdleComponents();  // removes components without updates from the update list
+    static void DeleteDestroyedObjects();
+    static void StopUpdatingIdleComponents();
 
     static Object& GetRoot();
     static Object& AddScene(std::string sceneName);
     static void RegisterForUpdates(Component& component);
-    static void UnregisterMatching(bool (*predicate)(Component&));
-    // Removes all inactive components from the update list. They are added again when they become active.
-    static void UnregisterInactiveComponents();
     static void CallOnDestroy(Object& object);
     static void DestroyNow(Object& object);
     static void DestroyAtEndOfStep(Object& object);
+    // Calls a method and logs exceptions, so that the other components continue to run.
     static void CallSafely(Component& component, void (Component::*method)());
 };

@@ -73,6 +73,8 @@ std::string SimpleEncoder::Encode(const std::string& text, const std::string& sa
 
 std::string SimpleEncoder::Decode(const std::string& encodedText) {
     constexpr size_t textStart = SaltSize + InitializationVectorSize;
+    static_assert(textStart % RecordCipher::BlockSize == 0,
+                  "the length of all bytes shows whether the text is complete");
     const std::string bytes = FromBase64(encodedText).value_or("");
     const bool isComplete = bytes.size() > textStart && bytes.size() % RecordCipher::BlockSize == 0;
     if (!isComplete) throw std::runtime_error("the stored text is truncated or not encrypted");

@@ -83,8 +83,9 @@ void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
     if (!enemy) return;
     constexpr float edgeMargin = 0;
     const Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), edgeMargin);
-    Camera::GetCurrent()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration,
-                                       Tuning().TimeStayCamera);
+    Camera::GetCurrent()->FlyToAndBack(
+        entryPosition,
+        {.FlyThere = cameraFlightDuration, .Stay = Tuning().TimeStayCamera, .FlyBack = cameraFlightDuration});
     Run(ProtectPlayerDuringCutscene());
 }
 

@@ -43,7 +43,7 @@ TEST(Camera, CentersItsTargetInTheUncoveredArea) {
     RunSeconds(2);
     EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), hero.Position), .01);
 
-    camera.FlyToAndBack(boss.WorldPosition(), .1f, .1f, .2f);
+    camera.FlyToAndBack(boss.WorldPosition(), {.FlyThere = .1f, .Stay = .2f, .FlyBack = .1f});
     RunSeconds(.2f);
     EXPECT_LT(Distance(camera.GetUnobstructedArea().Center(), boss.Position), .01);
     RunSeconds(.5f);

@@ -142,7 +142,7 @@ TEST(Ground, KnowsWhereLiquidIsVisible) {
         Object& object = World::GetScene().AddChild(theme.Name);
         object.Position.X = x;
         Ground& ground = object.AddComponent<Ground>();
-        ground.ground = &theme;
+        ground.Theme = &theme;
         ground.Size = {100, 100};
         grounds.push_back(&ground);
     };
@@ -176,7 +176,7 @@ TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     auto addGround = [](const GroundTheme& theme, Vec size) -> Object& {
         Object& object = World::GetScene().AddChild(theme.Name);
         Ground& ground = object.AddComponent<Ground>();
-        ground.ground = &theme;
+        ground.Theme = &theme;
         ground.Size = size;
         return object;
     };
