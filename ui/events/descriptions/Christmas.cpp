@@ -20,13 +20,13 @@ EventTicket CreateTicket() {
 }
 
 RewardTrack CreatePass() {
-    return EventSpecHelpers::MakeEvenRewardTrack(Save::Christmas,
-                                                 {.Steps = Base::ChristmasPass,
-                                                  .GetStepCost = [] { return Tuning().Christmas_GiftBoxPass; },
-                                                  .CollectedPoints = &Save::Christmas.GiftBox,
-                                                  .Product = PurchaseProductKey::QuarloPlenthChristmas_premium,
-                                                  .Caption = "Christmas/UIPass_ChristmasBoxTab",
-                                                  .OnClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); }});
+    const EventSpecHelpers::EvenRewardTrack pass{.Steps = Base::ChristmasPass,
+                                                 .GetStepCost = [] { return Tuning().Christmas_GiftBoxPass; },
+                                                 .GetCollectedPoints = [] { return Save::Christmas.GiftBox; },
+                                                 .Product = PurchaseProductKey::QuarloPlenthChristmas_premium,
+                                                 .Caption = "Christmas/UIPass_ChristmasBoxTab",
+                                                 .OnClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); }};
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::Christmas, pass);
 }
 
 std::vector<EventMission> GetMissions() {

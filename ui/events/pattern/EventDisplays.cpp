@@ -105,7 +105,7 @@ COMPONENT(TokenPicture);
 class TokenBalance : public EventPart<> {
     void Redraw() override {
         const EventSpec& spec = GetSpec();
-        GetComponent<Text>()->SetText(std::to_string(spec.Shop ? *spec.Shop->Balance : spec.Ticket.GetCount()));
+        GetComponent<Text>()->SetText(std::to_string(spec.Shop ? spec.Shop->GetBalance() : spec.Ticket.GetCount()));
     }
 };
 COMPONENT(TokenBalance);

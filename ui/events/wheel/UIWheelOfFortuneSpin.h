@@ -35,9 +35,8 @@ private:
     // The panel is busy while the wheel turns.
     HeldFlag& GetPanelBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
     bool IsWheelTurning() const { return bool(GetPanelBusyFlag()); }
-    // Whether the player has a coin. If not, opens the pop-up that sells coins, or shows a toast if the daily limit of
-    // this pop-up is reached.
-    bool HasCoinOrOfferCoins();
+    // Opens the pop-up that sells coins, or shows a toast if the daily limit of this pop-up is reached.
+    void OfferCoins();
     // Spins the wheel and grants the prize of the sector where it stops.
     Routine Spin(int sector);
     void ISpin(int sector) { Run(Spin(sector)); }

@@ -24,8 +24,7 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* GetUpgradeButton() const override;
-    void UpdateUpgradePrice() override;
+    Object& PrepareUpgradeButton() override;
     void SelectDisplayedEntryForBattle() override;
     void UnlockDisplayedEntry() override;
     void MarkDisplayedEntryAsSeen() override;

@@ -3,8 +3,8 @@
 // - OpenChestWithReward() opens a chest at once.
 // - OpenChests() opens several chests, one after the other.
 //
-// All of them first call ShowClosedChest(), and then put a piece of gear, a key or a hero into the chest. The rarity of
-// this content determines the animation that Open() plays, see OpeningChest.cpp.
+// All of them first call ShowClosedChest(), and then put a piece of gear, a key or a hero into the chest. This prize
+// determines the animation that Open() plays, see OpeningChest.cpp.
 #include "ui/shop/chests/UIChest.h"
 
 #include "content/Constant.h"
@@ -67,23 +67,19 @@ void UIChest::OpenChestWithReward(ChestType type, const LootData& drawnReward, b
 }
 
 void UIChest::AddEquipment(const EquipmentSave& equipment) {
-    heroId.reset();
-    rarity = equipment.Rarity;
+    prize = {.Rarity = equipment.Rarity};
     reward->Set(equipment.Id);
 }
 
 void UIChest::AddKey(const LootData& keyReward) {
-    heroId.reset();
-    rarity = RarityEquipment::Epic;  // a key has no rarity; its chest shines like one with an epic piece
+    prize = {.Rarity = RarityEquipment::Epic};  // a key has no rarity; its chest shines like one with an epic piece
     reward->ShowKeyReward(keyReward);
 }
 
-void UIChest::AddHero(int newHeroId, bool isFirstCopy) {
-    heroId = newHeroId;
-    isNew = isFirstCopy;
-    rarity = RarityEquipment::Legendary;
-    reward->SetHeroId(newHeroId, isFirstCopy);
-    NotifyHeroReveal(true);
+void UIChest::AddHero(int heroId, bool isNew) {
+    prize = {.Rarity = RarityEquipment::Legendary, .HeroId = heroId, .IsNewHero = isNew};
+    reward->SetHeroId(heroId, isNew);
+    AnnounceStartOfHeroReveal();
 }
 
 void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
@@ -106,7 +102,7 @@ void UIChest::AccelerateOpening() {
     ChestFigure().TimeScale = fastSpeed;
 }
 
-bool UIChest::IsNewHeroPanelOpen() const { return heroId && GetPanel<UINewHero>().IsActive(); }
+bool UIChest::IsNewHeroPanelOpen() const { return prize.HeroId && GetPanel<UINewHero>().IsActive(); }
 
 // Waits until the chest has opened and the panel of a new hero is closed. Then waits for a moment, or until the player
 // continues with the next chest.
