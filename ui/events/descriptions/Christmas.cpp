@@ -1,5 +1,5 @@
-// Describes the Christmas event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
-// them. The record calls tickets `Heart`.
+// Describes the Christmas event for the menu. CreateEventSpec() at the end lists the parts of the event, and the
+// functions before it describe them. The record calls tickets `Heart`.
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
 #include "save/store/PurchaseProcess.h"

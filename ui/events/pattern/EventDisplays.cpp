@@ -41,8 +41,8 @@ COMPONENT(HidesAfterEvent);
 // the pop-up that sells tickets, if there is one.
 class TicketBar : public EventPart<> {
 public:
-    std::vector<Image*> hearts;
-    Object* plus = nullptr;
+    std::vector<Image*> hearts;  // the icons of the tickets
+    Object* plus = nullptr;      // shows that the player can buy more
     FIELDS(hearts, plus)
     ACTIONS(OnMoreTicketClicked)
 

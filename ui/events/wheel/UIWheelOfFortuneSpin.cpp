@@ -95,16 +95,16 @@ void UIWheelOfFortuneSpin::Redraw() {
     auto showPrize = [](WheelOfFortuneItem& sector, const WheelOfFortuneEntity& prize) {
         sector.SetUp(prize, GetSectorAngle());
     };
-    FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable, showPrize);
+    FillRows(Sectors(), *wheelOfFortunePrefab, Base::WheelOfFortuneTable, showPrize);
     ShowRefillPrice();
     ShowSpinsUntilGrandPrize();
 }
 
 void UIWheelOfFortuneSpin::ShowRefillPrice() {
     const int price = Save::WheelOfFortuneSave.GetPrizeRefillCost();
-    btnRefill->Grey = !Save::WheelOfFortuneSave.CanRefillPrizes();
-    objFree->SetActive(price == 0);
-    subtractDiamondObj->SetActive(price > 0);
+    RefillButton().Grey = !Save::WheelOfFortuneSave.CanRefillPrizes();
+    FreeRefillLabel().SetActive(price == 0);
+    RefillPriceLabel().SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));
 }
 
@@ -113,6 +113,6 @@ void UIWheelOfFortuneSpin::ShowRefillPrice() {
 void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
     constexpr int guaranteedSpin = WheelOfFortuneSave::SpinsUntilGuarantee + 1;
     const int spinsUntilPrize = guaranteedSpin - Save::WheelOfFortuneSave.SpinsSinceGrandPrize();
-    txtGuarantee->Owner().SetActive(Save::WheelOfFortuneSave.IsGrandPrizeLeft());
-    txtGuarantee->SetTerm(spinsUntilPrize <= 1 ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilPrize});
+    GuaranteeHint().Owner().SetActive(Save::WheelOfFortuneSave.IsGrandPrizeLeft());
+    GuaranteeHint().SetTerm(spinsUntilPrize <= 1 ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilPrize});
 }

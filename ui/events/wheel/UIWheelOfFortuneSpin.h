@@ -32,6 +32,13 @@ public:
     void ShowPopupBonusCoin();
 
 private:
+    // Clear names for the parts of the page.
+    Object& Sectors() const { return *contentReward; }
+    Box& RefillButton() const { return *btnRefill; }
+    Object& FreeRefillLabel() const { return *objFree; }
+    Object& RefillPriceLabel() const { return *subtractDiamondObj; }
+    Text& GuaranteeHint() const { return *txtGuarantee; }
+
     // The panel is busy while the wheel turns.
     HeldFlag& GetPanelBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
     bool IsWheelTurning() const { return bool(GetPanelBusyFlag()); }

@@ -30,6 +30,7 @@ protected:
     void MarkDisplayedEntryAsSeen() override;
 
 private:
+    Text& BonusForHero() const { return *txtDmg; }
     void ShowBonusForHero(int petLevel);
     void ShowFragmentPriceAndResetButton(int petLevel);
     // Returns the viewed pet. Requires that the player owns the pet.

@@ -79,8 +79,8 @@ private:
     void ShowCopies(const SkinSave& progress);
     // Returns the viewed hero. Requires that the player owns the hero.
     SkinSave& GetDisplayedHeroSave() const;
-    void ShowStarPrice(const SkinSave& hero);
-    void ShowLevelPrice(const SkinSave& hero);
+    void ShowStarPrice(const SkinSave& heroSave);
+    void ShowLevelPrice(const SkinSave& heroSave);
     void CompleteUpgrade();
     void PulseStar(int starIndex);
 };

@@ -32,7 +32,6 @@ void ShowMissingCopies(const SkinSave& ownedHero) {
 }
 
 void ShowStarBonus(const StarData& star) { GetPanel<UIToast>().Show(UIStarItem::GetBonusText(star)); }
-
 }  // namespace
 
 Object& HeroPage::PrepareUpgradeButton() {
@@ -46,13 +45,13 @@ Object& HeroPage::PrepareUpgradeButton() {
     return LevelButton();
 }
 
-void HeroPage::ShowStarPrice(const SkinSave& hero) {
-    ShowPrice(StarPrice(), *imgUpgrade, hero.GetStarUpgradePrice());
-    SetButtonReady(StarButton(), StarButtonDot(), hero.CanUpgradeStar());
+void HeroPage::ShowStarPrice(const SkinSave& heroSave) {
+    ShowPrice(StarPrice(), *imgUpgrade, heroSave.GetStarUpgradePrice());
+    SetButtonReady(StarButton(), StarButtonDot(), heroSave.CanUpgradeStar());
 }
 
-void HeroPage::ShowLevelPrice(const SkinSave& hero) {
-    const CurrencyData price = hero.GetLevelUpPrice();
+void HeroPage::ShowLevelPrice(const SkinSave& heroSave) {
+    const CurrencyData price = heroSave.GetLevelUpPrice();
     LevelPrice().SetText(MathExtension::Show(double(price.Value)));
     SetButtonReady(LevelButton(), LevelButtonDot(), Save::User.HasCurrency(price));
 }
