@@ -1,5 +1,5 @@
-// The goods that the player has received but not seen yet. The list of these deliveries is stored, in case the game
-// crashes:
+// The goods that the player has received but not seen yet. They are stored as a list of deliveries, so that the player
+// also sees them if the game crashes:
 // 1. Add() stores the deliveries of a purchase as soon as the player has received the goods.
 // 2. Usually, the screen of the purchase shows the goods at once. If the player has left this screen, the menu calls
 //    Show() later.

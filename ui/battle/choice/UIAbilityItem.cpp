@@ -45,11 +45,11 @@ std::string UIAbilityItem::GetFrameName() const {
 void UIAbilityItem::ShowFrame() {
     const AbilityEntity& ability = *Offer.Ability;
     const std::string frameName = GetFrameName();
-    Template::ApplyStyle(*imgFrame, "card-" + frameName);
-    imgRarity->SetPicture("Frame/" + frameName);
+    Template::ApplyStyle(Background(), "card-" + frameName);
+    Frame().SetPicture("Frame/" + frameName);
     if (auto* rarity = GetComponent<AbilityRarity>()) rarity->ShowRarityOf(ability);
-    imgFrameLabel_Style->SetPicture("Style/" + GetStyleName(ability));
-    objLightBorder->SetActive(isUltimate || isBranch);
+    StyleIcon().SetPicture("Style/" + GetStyleName(ability));
+    Glow().SetActive(isUltimate || isBranch);
 }
 
 void UIAbilityItem::ShowLabels() {
@@ -61,10 +61,10 @@ void UIAbilityItem::ShowLabels() {
 
 void UIAbilityItem::ShowAbilityIcons() {
     const AbilityEntity* mergedAbility = Offer.MergedAbility;
-    imgIcon->SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(*Offer.Ability, mergedAbility)
-                                   : AbilityDisplay::GetIconName(*Offer.Ability));
-    objMerge->SetActive(mergedAbility);
-    if (mergedAbility) imgMerged->SetPicture(AbilityDisplay::GetIconName(*mergedAbility));
+    AbilityIcon().SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(*Offer.Ability, mergedAbility)
+                                        : AbilityDisplay::GetIconName(*Offer.Ability));
+    MergedAbilityBadge().SetActive(mergedAbility);
+    if (mergedAbility) MergedAbilityIcon().SetPicture(AbilityDisplay::GetIconName(*mergedAbility));
 }
 
 void UIAbilityItem::ShowDescription() {
@@ -78,7 +78,7 @@ void UIAbilityItem::ShowDescription() {
 void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     std::vector<const AbilityEntity*> supportedAttacks;
     if (!isUltimate) supportedAttacks = Cards::GetAttacksSupportedBy(*Offer.Ability);
-    supportSupremeAbilityHUD->Show(supportedAttacks);
+    SupportedUltimates().Show(supportedAttacks);
 }
 
 // Sets the texts of both buttons: the one that takes the card for free, and the one that takes it as a second choice.

@@ -55,7 +55,16 @@ private:
     void OnGet();
     void OnAds();
 
-    // Clear names for the parts of the card that depend on its status.
+    // Clear names for the parts of the card.
+    Object& Background() const { return *imgFrame; }
+    Image& Frame() const { return *imgRarity; }
+    Object& Glow() const { return *objLightBorder; }
+    Image& StyleIcon() const { return *imgFrameLabel_Style; }  // attack or defense
+    Image& AbilityIcon() const { return *imgIcon; }
+    Object& MergedAbilityBadge() const { return *objMerge; }
+    Image& MergedAbilityIcon() const { return *imgMerged; }
+    SupportUltimateAbilityHUD& SupportedUltimates() const { return *supportSupremeAbilityHUD; }
+    // The following parts depend on the status.
     Object& CardButton() const { return *objTouch; }  // the whole card
     Object& FreeButton() const { return *objBtnGet; }
     Text& FreeButtonLabel() const { return *txtGet; }

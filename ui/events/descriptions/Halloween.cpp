@@ -96,8 +96,8 @@ CurrencyShop CreatePumpkinShop() {
 
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventHalloween",
-            .ScreenPath = ViewConfig::EventHalloween,
-            .PassPanelPath = "UIHalloween",
+            .ScreenPath = ViewConfig::EventHalloween,  // starts the battles
+            .PassPanelPath = "UIHalloween",            // shows the pass, the missions and the shops
             .Window = EventTimeWindow::Create(GameEvent::Halloween),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),

@@ -11,7 +11,7 @@
 void PassLadder::ShowPass(const RewardTrack& track) {
     const bool isUpdate = shownTrack != nullptr;
     const bool hasPremiumChanged = isUpdate && track.HasBoughtPremium() != showsPremiumAsBought;
-    shownTrack = &track;
+    shownTrack = &track;  // the description of the pass exists as long as the list is visible
     showsPremiumAsBought = track.HasBoughtPremium();
     ShowProgress();
     ShowPremiumButtons();
@@ -29,8 +29,8 @@ void PassLadder::ShowProgress() {
     const RewardTrack::PassProgress progress = track.GetProgress();
     const int nextStepNumber = progress.CurrentStep + 1;  // players count the steps from 1, and the code from 0
     const bool isLastStepReached = progress.LastReachedStep == track.GetStepCount() - 1;
-    txtPrevLevel->SetText(std::to_string(nextStepNumber - 1));
-    txtNextLevel->SetText(std::to_string(nextStepNumber));
+    PreviousStepNumber().SetText(std::to_string(nextStepNumber - 1));
+    NextStepNumber().SetText(std::to_string(nextStepNumber));
     txtProgress->SetText(Format("{0}/{1}", progress.Points, progress.Cost));
     ProgressToNextStep().SetValue(progress.GetFraction());
     txtCaption->SetTerm(track.Caption, {progress.Cost});
@@ -52,7 +52,7 @@ void PassLadder::ShowPremiumButtons() {
     const bool costsAds = !track.IsPremiumForSale();
     BuyButton().SetActive(track.IsPremiumLocked());
     AlreadyBoughtButton().SetActive(track.HasBoughtPremium());
-    objByAd->SetActive(costsAds && !HasActiveMembership());  // members watch no ads
+    AdHint().SetActive(costsAds && !HasActiveMembership());  // members watch no ads
     if (costsAds) ShowAdHint();
     else txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
 }
@@ -60,16 +60,16 @@ void PassLadder::ShowPremiumButtons() {
 // Explains that the player gets each premium reward for an ad or for a free ticket.
 void PassLadder::ShowAdHint() {
     const bool hasTicket = HasFreeAdTicket();
-    imgByAd->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
-    txtByAd->SetTerm(hasTicket ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
+    AdHintIcon().SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
+    AdHintText().SetTerm(hasTicket ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
 }
 
 void PassLadder::DarkenTitles() {
     const RewardTrack& track = *shownTrack;
     const bool hasClaimedFreeReward = track.GetLastClaimedStep(PassTier::Free) >= 0;
     const bool hasClaimedPremiumReward = track.GetLastClaimedStep(PassTier::Premium) >= 0;
-    objBlackTitleFree->SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
-    objBlackTitlePremium->SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
+    ShadeOfFreeTitle().SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
+    ShadeOfPremiumTitle().SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
 }
 
 // Puts the last claimed step at the top of the list, so that the player sees the next one below it.

@@ -37,6 +37,13 @@ private:
     Image& LineToFirstStep() const { return *pgTitle; }
     Object& BuyButton() const { return *objActive; }
     Object& AlreadyBoughtButton() const { return *objActived; }
+    Text& PreviousStepNumber() const { return *txtPrevLevel; }
+    Text& NextStepNumber() const { return *txtNextLevel; }
+    Object& AdHint() const { return *objByAd; }
+    Image& AdHintIcon() const { return *imgByAd; }
+    Text& AdHintText() const { return *txtByAd; }
+    Object& ShadeOfFreeTitle() const { return *objBlackTitleFree; }
+    Object& ShadeOfPremiumTitle() const { return *objBlackTitlePremium; }
 
     void ShowProgress();
     void ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress);
