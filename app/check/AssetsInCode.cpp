@@ -22,7 +22,6 @@ constexpr CodePattern CodePatterns[] = {
     {"ShowNotice(", "term"},
     {"SetTerm(", "term"},
     {"ShowError(", "term"},
-    {"ShowInstruction(", "term"},
     {"TextKey = ", "term"},
 
     {"Sound::Play(", "sound"},

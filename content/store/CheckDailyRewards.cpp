@@ -60,6 +60,9 @@ void CheckIdleRewards(ConsistencyCheck& check) {
         check.Expect(fullRewards.size() == zone.Rewards.size(),
                      {.Table = "IdleReward", .Column = "Reward1h", .Row = {{"ZoneID", zone.ZoneID}}},
                      "a reward stays below 1 even after MaxTime");
+        check.Expect(zone.QuickClaimTime == IdleRewardEntity::MinutesPerQuickClaim,
+                     {.Table = "IdleReward", .Column = "QuickClaimTime", .Row = {{"ZoneID", zone.ZoneID}}},
+                     "must be " + std::to_string(IdleRewardEntity::MinutesPerQuickClaim));
     }
 }
 }  // namespace

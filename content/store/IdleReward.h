@@ -14,10 +14,12 @@ std::string ToText(const RewardRate& rate);
 
 // The rewards that players earn while they are away. The rewards depend on the last completed zone.
 struct IdleRewardEntity {
+    static constexpr int MinutesPerQuickClaim = 240;  // the rewards that the quick-claim panel grants at once
+
     int ZoneID = 0;
     int MinTime = 0;
     int MaxTime = 0;         // minutes until the rewards stop accumulating
-    int QuickClaimTime = 0;  // minutes that the quick-claim panel displays; does not affect the rewards
+    int QuickClaimTime = 0;  // minutes that the quick-claim panel displays; must be `MinutesPerQuickClaim`
     std::vector<RewardRate> Rewards;
     int QuickClaimPrice = 0;
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)

@@ -15,6 +15,11 @@ public:
     FIELDS(NumberBossKilled, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Stamina,
            ExchangeCount, Mission, State, EndTime, DailyBossEnable)
 
+    // Clear names for tickets, which the members call stamina.
+    int TicketCount() const { return Stamina; }
+    void SpendTicket() { SubtractStamina(); }
+    void AddTicket() { PlusStamina(); }
+
     void SubtractStamina();
     void PlusStamina();
     // Counts defeated bosses and updates the reached step of the pass.

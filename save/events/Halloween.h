@@ -30,6 +30,13 @@ public:
     void AddPumpkin(int count);
     // Deducts unspent pumpkins.
     void SubtractPumpkin(int count);
+    // Clear names for tickets, which the members call hearts, and for the two numbers of pumpkins.
+    int TicketCount() const { return Heart; }
+    void SpendTicket() { SubtractHeart(); }
+    void AddTicket() { PlusHeart(); }
+    int CollectedPumpkins() const { return Pumpkin; }
+    int SpendablePumpkins() const { return NewPumpkin; }
+
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     void PlusHeart();
     // Adds progress to the missions of this type.

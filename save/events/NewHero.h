@@ -109,6 +109,10 @@ public:
     }
     void UseAttempt();
     void AddAttempt();
+    // Each ticket is an attempt.
+    int TicketCount() const { return Energy; }
+    void SpendTicket() { UseAttempt(); }
+    void AddTicket() { AddAttempt(); }
     void SubtractEnergy() { UseAttempt(); }
     void PlustEnergy() { AddAttempt(); }
     void Reset();

@@ -30,6 +30,13 @@ public:
     FIELDS(Heart, Pizza, NewPizzaAmount, ReceivedFree, ReceivedPremium, CanGet, Level, Progress, Missions, Packages,
            Exchanges, EndTime)
 
+    // Clear names for tickets, which the members call hearts, and for the two numbers of pizzas.
+    int TicketCount() const { return Heart; }
+    void SpendTicket() { SubtractHeart(); }
+    void AddTicket() { PlusHeart(); }
+    int CollectedPizzas() const { return Pizza; }
+    int SpendablePizzas() const { return NewPizzaAmount; }
+
     // Adds progress to all missions of this type.
     void StackMission(PizzaMissionType missionType, int progressToAdd = 1);
     void IncreasePizza(int pizzasToAdd);

@@ -27,6 +27,11 @@ public:
     bool TitanEnable = true;
     FIELDS(Point, Medal, Energy, EndTime, Missions, Shops, Exchanges, TitanEnable)
 
+    // Clear names for tickets, which the members call energy.
+    int TicketCount() const { return Energy; }
+    void SpendTicket() { SubtractEnergy(); }
+    void AddTicket() { PlusEnergy(); }
+
     void SubtractEnergy();
     void PlusEnergy();
     void AddMedals(int count) { Medal += count; }

@@ -122,6 +122,7 @@ TEST_F(WrongTablesTest, ReportsInconsistentRowsAndTables) {
         {"DailyBossEnemy", "bull", "Elite", "20", "a boss cannot be a companion"},
         {"DailyBossEnemy", "colossus", "Id", "104", "must be a boss"},
         {"Equipment", "thor-mainweapon", "Type", "Hat", "there is no weapon for "},
+        {"IdleReward", "zone-3", "QuickClaimTime", "60", "must be 240"},
         {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1",
          "a reward stays below 1 even after MaxTime"},
         {"Offer", "supreme", "XValue", "4", "a sale of 50% is X2"},

@@ -36,10 +36,15 @@ bool MainGameScene::IsTopmostScreen() const {
     return BattleScene::IsTopmostScreen() && !isAnyOpen && !GetPanel<UILoading>().content->IsSelfActive();
 }
 
+void MainGameScene::LoadMenu() { Scenes::Load("Menu"); }
+
 void MainGameScene::GoToMenu(float loadingScreenDuration) {
-    auto loadMenu = [] { Scenes::Load("Menu"); };
-    if (loadingScreenDuration > 0) GetPanel<UILoading>().FillBar(loadingScreenDuration, loadMenu);
-    else loadMenu();
+    GetPanel<UILoading>().FillBar(loadingScreenDuration, LoadMenu);
+}
+
+void MainGameScene::OnSurrender() {
+    constexpr float loadingScreenDuration = 1;  // seconds
+    GoToMenu(loadingScreenDuration);
 }
 
 void MainGameScene::OnReplay() {

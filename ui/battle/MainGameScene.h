@@ -10,9 +10,10 @@ public:
     // Returns the translated name of a zone, such as "Zone 10". Event zones have their own names.
     static std::string GetZoneName(int zone);
 
-    // Loads the menu. If `loadingScreenDuration` is greater than 0, shows the loading panel for that many seconds
-    // first.
-    void GoToMenu(float loadingScreenDuration = 0);
+    // Loads the menu immediately.
+    static void LoadMenu();
+    // Shows the loading panel for `loadingScreenDuration` seconds and then loads the menu.
+    void GoToMenu(float loadingScreenDuration);
 
     Routine ShowFirstCards() override;
     Routine ShowLevelUpCards() override;
@@ -26,6 +27,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnSurrender() { GoToMenu(1); }
+    void OnSurrender();
     void OnReplay();
 };

@@ -35,7 +35,7 @@ class UIDaily : public UIBackableView {
 public:
     Object *days = nullptr, *btnClaim = nullptr, *btnClose = nullptr;
     const Template* dayPrefab = nullptr;
-    UIDailyItem* item7 = nullptr;  // the larger view of the last day
+    UIDailyItem* item7 = nullptr;
     FIELDS_AFTER(UIBackableView, days, btnClaim, btnClose, dayPrefab, item7)
     ACTIONS(OnClickClaim)
 
@@ -48,17 +48,19 @@ public:
 
     void OnClickClaim() {
         Hide();
-        if (Save::Daily.CanReward()) ClaimRewardOfToday();
+        ClaimRewardOfToday();
     }
 
     // The back key also claims the reward.
     bool AndroidBackClick() override {
-        OnClickClaim();
-        return AndroidBackButtonDestroy();
+        const bool isHandled = UIBackableView::AndroidBackClick();  // closes the panel
+        ClaimRewardOfToday();
+        return isHandled;
     }
 
 private:
     static void ClaimRewardOfToday() {
+        if (!Save::Daily.CanReward()) return;
         const int currentDay = GetCurrentDay();
         Save::Daily.Accept(currentDay);
         Save::MarkRecordsChanged();
@@ -73,7 +75,7 @@ private:
         const int lastDayOfWeek = firstDayOfWeek + daysPerWeek - 1;
         const auto firstSixDays = std::views::iota(firstDayOfWeek, lastDayOfWeek);
         FillRows(*days, *dayPrefab, firstSixDays, [](UIDailyItem& dayView, int day) { dayView.Set(day); });
-        item7->Set(lastDayOfWeek);
+        item7->Set(lastDayOfWeek);  // the last day has a larger view
     }
 };
 COMPONENT(UIDaily, UIBackableView);

@@ -47,20 +47,20 @@ void UIIdleReward::ShowAccumulatedTime() {
     const TimeSpan accumulatedTime =
         std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
     const std::string formattedTime = MathHelper::FormatHoursMinutesAndSeconds(int(accumulatedTime.TotalSeconds()));
-    txtDes->SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(formattedTime, "green"));
-    txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
-    grown->SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
+    AccumulatedTime().SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(formattedTime, "green"));
+    MaxTime().SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
+    AccumulatedTimeBar().SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
 }
 
 void UIIdleReward::UpdateButtons() {
     const bool canClaim = Save::IdleReward.GetAccumulatedMinutes() >= IdleRewardCollectionSave::MinMinutes;
-    SetButtonEnabled(*openClaimPopup, canClaim);
-    notiButtonClaim->SetActive(Save::IdleReward.HasReachedMaxReward());
-    SetButtonEnabled(*activeQuickClaim, HasQuickClaim());
-    notiButtonQuickClaim->SetActive(HasQuickClaim());
+    SetButtonEnabled(ClaimButton(), canClaim);
+    ClaimDot().SetActive(Save::IdleReward.HasReachedMaxReward());
+    SetButtonEnabled(QuickClaimButton(), HasQuickClaim());
+    QuickClaimDot().SetActive(HasQuickClaim());
 }
 
-void UIIdleReward::OpenClaimPopup() {
+void UIIdleReward::ClaimOrOfferToDouble() {
     const bool canDoubleRewards = Save::QuickClaimDouble.GetRemainingClaims(PaymentMethod::Ads) > 0;
     if (canDoubleRewards) {
         OpenPanel("ClaimPopup");
@@ -70,6 +70,6 @@ void UIIdleReward::OpenClaimPopup() {
     }
 }
 
-void UIIdleReward::ActiveQuickClaim() {
+void UIIdleReward::OpenQuickClaim() {
     if (HasQuickClaim()) OpenPanel("QuickClaimUI");
 }

@@ -21,11 +21,22 @@ public:
     void Show() override;
     // Opens the pop-up that offers to double the rewards. Claims them immediately if the daily limit for this is
     // reached.
-    void OpenClaimPopup();
+    void ClaimOrOfferToDouble();
+    void OpenClaimPopup() { ClaimOrOfferToDouble(); }
     // Opens the panel that grants the rewards of several hours at once.
-    void ActiveQuickClaim();
+    void OpenQuickClaim();
+    void ActiveQuickClaim() { OpenQuickClaim(); }
 
 private:
+    // Clear names for the parts of the panel.
+    Text& AccumulatedTime() const { return *txtDes; }
+    ProgressBar& AccumulatedTimeBar() const { return *grown; }
+    Text& MaxTime() const { return *txtMaxTimeIdle; }
+    Button& ClaimButton() const { return *openClaimPopup; }
+    Object& ClaimDot() const { return *notiButtonClaim; }
+    Button& QuickClaimButton() const { return *activeQuickClaim; }
+    Object& QuickClaimDot() const { return *notiButtonQuickClaim; }
+
     Routine RefreshEverySecond();
     void Refresh();
     void ShowAccumulatedTime();

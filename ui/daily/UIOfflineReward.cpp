@@ -1,7 +1,8 @@
-// The rewards for a player who has been away.
+// The rewards for a player who has been away: the panel that offers them, and the menu button that opens the panel. The
+// longer the absence, the better the rewards. The player can multiply them by watching an ad.
+#include "ui/daily/UIOfflineReward.h"
+
 #include "engine/device/Language.h"
-#include "panels/UIView.h"
-#include "panels/ads/ButtonFreeTicketStatus.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Tuning.h"
@@ -31,47 +32,44 @@ void ClaimRewards(int factor) {
     Rewards::GrantAndShow(rewards, "Offline Reward");
 }
 
-class UIOfflineReward : public UIBackableView {
-public:
-    Object* lootContent = nullptr;
-    Text* txtDes = nullptr;
-    ButtonFreeTicketStatus* txtClaimAds = nullptr;  // label of the button that multiplies the rewards for an ad
-    FIELDS_AFTER(UIBackableView, lootContent, txtDes, txtClaimAds)
-    ACTIONS(OnClickClaim, OnClickClaimX3)
-
-    void Show() override {
-        const OfflineRewardEntity* claimableTier = OfflineReward::FindClaimableTier();
-        if (!claimableTier) return;
-        const OfflineRewardEntity& highestTier = Base::OfflineReward[Base::OfflineReward.size() - 1];
-        txtDes->SetTerm("Time Offline", {Value(GetAbsenceHours(*claimableTier)), Value(GetAbsenceHours(highestTier))});
-        txtClaimAds->SetLabelForAd(Tr("Claim X{0}", Tuning().XRewardOffline));
-        UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*claimableTier), *lootContent);
-        UIBackableView::Show();
-        UIRewardItem::AnimateIcons(*lootContent);
-    }
-    void OnClickClaim() {
-        Hide();
-        ClaimRewards(/*factor=*/1);
-    }
-    void OnClickClaimX3() { ClaimMultipliedRewardsForAd(); }  // despite its name, the factor is configurable
-    void ClaimMultipliedRewardsForAd() {
-        auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {
-            if (panel) panel->Hide();
-            ClaimRewards(Tuning().XRewardOffline);
-        };
-        Rewards::ShowRewardedAd(claimMultipliedRewards, "R_Offline");
-    }
-    // The back key also claims the reward.
-    bool AndroidBackClick() override {
-        OnClickClaim();
-        return AndroidBackButtonDestroy();
-    }
-};
-COMPONENT(UIOfflineReward, UIBackableView);
-
-// A menu button that is visible only while an offline reward is available.
+// The menu button. It is visible only while the player can claim a reward.
 class UIButtonOffline : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return OfflineReward::FindClaimableTier(); }
 };
 COMPONENT(UIButtonOffline, UIBaseButtonMainMenu);
 }  // namespace
+
+void UIOfflineReward::Show() {
+    const OfflineRewardEntity* claimableTier = OfflineReward::FindClaimableTier();
+    if (!claimableTier) return;
+    const OfflineRewardEntity& highestTier = Base::OfflineReward[Base::OfflineReward.size() - 1];
+    Description().SetTerm("Time Offline",
+                          {Value(GetAbsenceHours(*claimableTier)), Value(GetAbsenceHours(highestTier))});
+    AdButtonLabel().SetLabelForAd(Tr("Claim X{0}", Tuning().XRewardOffline));
+    UIRewardItem::ReplaceIcons(OfflineReward::GetRewards(*claimableTier), *lootContent);
+    UIBackableView::Show();
+    UIRewardItem::AnimateIcons(*lootContent);
+}
+
+void UIOfflineReward::OnClickClaim() {
+    Hide();
+    ClaimRewards(/*factor=*/1);
+}
+
+// The player receives the rewards even if the panel has closed during the ad.
+void UIOfflineReward::ClaimMultipliedRewardsForAd() {
+    auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {
+        if (panel) panel->Hide();
+        ClaimRewards(Tuning().XRewardOffline);
+    };
+    Rewards::ShowRewardedAd(claimMultipliedRewards, "R_Offline");
+}
+
+// The back key also claims the rewards.
+bool UIOfflineReward::AndroidBackClick() {
+    const bool isHandled = UIBackableView::AndroidBackClick();  // closes the panel
+    ClaimRewards(/*factor=*/1);
+    return isHandled;
+}
+
+COMPONENT(UIOfflineReward, UIBackableView);

@@ -33,7 +33,9 @@ bool WasLastBattleSuccessful() { return GameManager::WasLastBattleSuccessful; }
 // Whether to suggest an offer. This happens once, while the second zone is the last completed zone.
 template <OfferType type>
 bool ShouldSuggest() {
-    return IsOfferAvailable(type) && Save::User.LastComplete() == 1 && !Contains(Save::General.SuggestPack, type);
+    constexpr int secondZone = 1;
+    return IsOfferAvailable(type) && Save::User.LastComplete() == secondZone &&
+           !Contains(Save::General.SuggestPack, type);
 }
 template <OfferType type>
 void MarkAsSuggested() {

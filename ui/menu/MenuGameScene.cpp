@@ -1,5 +1,6 @@
 // The scene of the menu. From here, the player starts battles. A saved campaign run must be continued or abandoned
-// before the next one can start.
+// before the next one can start. `Save::Zone` is the run in the saved game, and `Live::Zone` is the one that the next
+// scene plays.
 #include "ui/menu/MenuGameScene.h"
 
 #include "battle/campaign/PoolSplash.h"
@@ -23,7 +24,7 @@ void AbandonRun() {
 }
 }  // namespace
 
-MenuGameScene* MenuGameScene::S() { return current; }  // see GetMenuScene()
+MenuGameScene* GetMenuScene() { return current; }
 
 void MenuGameScene::OnWake() {
     SceneRoot::OnWake();
@@ -37,7 +38,8 @@ void MenuGameScene::OnWake() {
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
 bool MenuGameScene::IsTopmostScreen() const {
-    const bool isOnlyTabOpen = AndroidBackButton.GetHandlerCount() == 1;  // each open panel handles the back key
+    const int openPanelCount = AndroidBackButton.GetHandlerCount();  // each open panel handles the back key
+    const bool isOnlyTabOpen = openPanelCount == 1;
     return isOnlyTabOpen && !AndroidBackButton.IsDisabled() && !Scenes::HasPreloadedScene();
 }
 
@@ -72,7 +74,7 @@ void MenuGameScene::ContinueRun() {
 
 bool MenuGameScene::OpenScene(const std::string& sceneName, float loadingScreenDuration) {
     if (Scenes::HasPreloadedScene()) return false;
-    AndroidBackButton.IsDisable = true;  // until the end of this scene; the next one has its own back button
+    backButtonHold = AndroidBackButton.Disable();  // until the end of this scene; the next one has its own back button
     const bool sceneExists = Scenes::PreloadScene(sceneName);
     auto& loadingPanel = GetPanel<UILoading>();
     if (sceneExists) loadingPanel.FillBar(loadingScreenDuration, [] { Scenes::ActivatePreloadedScene(); });

@@ -3,12 +3,16 @@
 #include "framework/GameManager.h"
 #include "panels/SceneRoot.h"
 
+class MenuGameScene;
+// Returns the menu, or nullptr during battles.
+MenuGameScene* GetMenuScene();
+
 // The main menu between battles.
 class MenuGameScene : public SceneRoot {
 public:
     GameMode PreviousMode = GameMode::Normal;  // mode of the battle that the player has just left
 
-    static MenuGameScene* S();  // see GetMenuScene()
+    static MenuGameScene* S() { return GetMenuScene(); }
     // Whether only a tab is open. Returns false if there is a panel, spinner, ad or tutorial, or if a scene is loading.
     bool IsTopmostScreen() const;
     // Pays `energyCost` and starts a run through a zone.
@@ -24,7 +28,7 @@ public:
 protected:
     void OnWake() override;
     void OnStart() override;
-};
 
-// Returns the menu, or nullptr during battles.
-inline MenuGameScene* GetMenuScene() { return MenuGameScene::S(); }
+private:
+    ScopedHold backButtonHold;
+};

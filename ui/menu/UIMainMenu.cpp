@@ -97,7 +97,7 @@ void UIMainMenu::Play() {
 
 bool UIMainMenu::AndroidBackClick() {
     GetPanel<UIConfirm>().Ask(GreenYesButton, "Are_You_Sure_Title", "Close_Game_Confirm", [] { App::Quit(); });
-    return false;
+    return false;  // the tab stays open
 }
 
 COMPONENT(UIMainMenu, UIBackableView);

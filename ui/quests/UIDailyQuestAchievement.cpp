@@ -22,9 +22,9 @@ void UIDailyQuestAchievement::Show() {
 
 void UIDailyQuestAchievement::ShowGoals(GoalKind kind) {
     shownKind = kind;
-    questButton->SetActive(!ShowsAchievements());
-    achievementButton->SetActive(ShowsAchievements());
-    txtTittle->SetTerm(ShowsAchievements() ? "Achievement" : "Daily Quest");
+    QuestTabHighlight().SetActive(kind == GoalKind::Quests);
+    AchievementTabHighlight().SetActive(kind == GoalKind::Achievements);
+    Title().SetTerm(kind == GoalKind::Achievements ? "Achievement" : "Daily Quest");
     scroll->SetOffset(0);
     Redraw();
 }
@@ -37,9 +37,9 @@ void UIDailyQuestAchievement::Redraw() {
     std::vector<Goal> shownGoals = GetShownGoals();
     if (ShowsAchievements()) SortAchievementsAndRememberOrder(shownGoals);
     else SortGoals(shownGoals);
-    FillRows(*goals, *prbItem, shownGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
-    pingDailyQuest->SetActive(HasClaimableReward(DailyQuestGoals::GetAll()));
-    pingAchievement->SetActive(HasClaimableReward(AchievementGoals::GetAll()));
+    FillRows(*goals, RowTemplate(), shownGoals, [](UIGoal& row, const Goal& goal) { row.ShowGoal(goal); });
+    QuestDot().SetActive(HasClaimableReward(DailyQuestGoals::GetAll()));
+    AchievementDot().SetActive(HasClaimableReward(AchievementGoals::GetAll()));
 }
 
 // Sorts the achievements. When the player claims a reward, the next step of the same achievement replaces it. So that

@@ -24,6 +24,14 @@ public:
     void OpenScreenForGoal(int goalId) override;
 
 private:
+    // Clear names for the parts of the panel.
+    Object& QuestTabHighlight() const { return *questButton; }
+    Object& AchievementTabHighlight() const { return *achievementButton; }
+    Object& QuestDot() const { return *pingDailyQuest; }
+    Object& AchievementDot() const { return *pingAchievement; }
+    Text& Title() const { return *txtTittle; }
+    const Template& RowTemplate() const { return *prbItem; }
+
     enum class GoalKind { Quests, Achievements };
     void ShowGoals(GoalKind kind);
     bool ShowsAchievements() const { return shownKind == GoalKind::Achievements; }

@@ -47,15 +47,19 @@ Task<> TryToRedeem(std::string code, std::function<bool()> closeDialog) {
         ShowServerUnreachable();
         co_return;
     }
+
+    // 1. Ask what the gift contains.
     ReceiveGiftCodeRequest request = GiftCodeClaim::CreateRequest(code);
     const auto preview = co_await CallServer(PreviewGiftCodeRequest{request});
     if (!IsAcceptedOrExplain(preview)) co_return;
 
+    // 2. Let the player choose between two different saved games.
     co_await CloudSave::FetchCloudRevision();
     auto retry = [code, closeDialog] { RedeemGiftCode(code, closeDialog); };
     const bool mustChooseSaveFirst = CloudSaveOffer::AskToResolveSaveConflict(retry);
     if (mustChooseSaveFirst) co_return;
 
+    // 3. Check whether the player can receive the gift now.
     const Gift gift = Gift::Parse(preview.Value);
     if (const char* reason = GiftCodeClaim::FindReasonNotToRedeem(gift)) {
         constexpr float readingTime = 3;  // seconds
@@ -64,8 +68,11 @@ Task<> TryToRedeem(std::string code, std::function<bool()> closeDialog) {
         co_return;
     }
 
+    // 4. Save the claim ID.
     const bool isClaimIdSaved = GiftCodeClaim::TryToSaveClaimId(request);
     if (!isClaimIdSaved) co_return;  // the panel UINotKept already tells the player that the game cannot save
+
+    // 5. Redeem the code and grant the gift.
     const auto response = co_await CallServer(request);
     spinner.Release();
     if (!IsAcceptedOrExplain(response)) co_return;

@@ -26,14 +26,14 @@ void UISetting::Refresh() {
     btnGiftCode->SetActive(areGiftCodesEnabled);
     for (const Community& community : {GetDiscord(), GetFacebook()}) {
         community.DiamondsText.SetText("+" + std::to_string(community.Diamonds));
-        community.RewardBadge.SetActive(!*community.HasJoined);
-        community.Dot.SetActive(!*community.HasJoined);
+        community.RewardBadge.SetActive(!community.HasJoined);
+        community.Dot.SetActive(!community.HasJoined);
     }
 }
 
 UISetting::Community UISetting::GetDiscord() {
     return {.Diamonds = Tuning().JoinDiscord,
-            .HasJoined = &Save::General.JoinDiscord,
+            .HasJoined = Save::General.JoinDiscord,
             .DiamondsText = *tmpDiscord,
             .RewardBadge = *joinDiscordReward,
             .Dot = *joinDiscordNoti};
@@ -41,7 +41,7 @@ UISetting::Community UISetting::GetDiscord() {
 
 UISetting::Community UISetting::GetFacebook() {
     return {.Diamonds = Tuning().JoinFacebook,
-            .HasJoined = &Save::General.JoinFacebook,
+            .HasJoined = Save::General.JoinFacebook,
             .DiamondsText = *tmpFacebook,
             .RewardBadge = *joinFacebookReward,
             .Dot = *joinFacebookNoti};
@@ -73,8 +73,8 @@ void UISetting::OpenPage(const std::string& urlKey) {
 }
 
 void UISetting::GrantRewardOnce(Community community) {
-    if (*community.HasJoined) return;
-    *community.HasJoined = true;
+    if (community.HasJoined) return;
+    community.HasJoined = true;
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(community.Diamonds)};
     Utils::Loot({reward});
     Save::MarkRecordsChanged();

@@ -32,7 +32,7 @@ protected:
 private:
     struct Community {
         int Diamonds;     // reward for joining
-        bool* HasJoined;  // in the saved game
+        bool& HasJoined;  // in the saved game
         Text& DiamondsText;
         Object &RewardBadge, &Dot;
     };

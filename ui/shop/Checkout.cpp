@@ -18,12 +18,19 @@
 #include "ui/shop/UnseenPurchases.h"
 
 namespace {
-// The most recently started purchase. It ends when the store replies.
-struct CurrentPurchase {
+// The most recently started order. It ends when the store replies, but the payment can also arrive later.
+struct Order {
     std::string Product;
-    Ref<SceneRoot> Scene;  // where the player has started the purchase; empty if the player has left the event's screen
+    Ref<SceneRoot> Scene;               // where the player has started the order
+    bool HasEventScreenClosed = false;  // whether the event that sells the product has ended
     ScopedHold Spinner = {};
-} currentPurchase;
+
+    bool IsPlayerStillOnScreen() const { return Scene && !HasEventScreenClosed; }
+} currentOrder;
+
+void EndOrder(const std::string& productId) {
+    if (productId == currentOrder.Product) currentOrder = {};
+}
 
 const char* GetErrorTerm(PurchaseStatus status) {
     if (status == PurchaseStatus::ExistingPurchasePending) return "Purchase Pending";
@@ -31,24 +38,20 @@ const char* GetErrorTerm(PurchaseStatus status) {
     return "Purchase Failed";
 }
 
-void EndCurrentPurchase(const std::string& product) {
-    if (product == currentPurchase.Product) currentPurchase = {};
-}
-
 // Shows an error, and lets the player continue. If the payment succeeds later, the menu shows the purchased goods.
 void ShowFailure(const PurchaseError& error) {
-    EndCurrentPurchase(error.ProductId);
+    EndOrder(error.ProductId);
     ShowToast(GetErrorTerm(error.ErrorType));
 }
 
 // Shows the goods if the player is still where the purchase has started. Otherwise, the menu shows them later. Until
 // the player has seen them, they are in the list of unseen purchases, because the game may crash.
 void ShowNowOrLater(const PurchaseProcess& purchase) {
-    UnseenPurchases::Add(purchase);
-    const bool isOnPurchaseScreen = purchase.Product == currentPurchase.Product && currentPurchase.Scene;
-    if (!isOnPurchaseScreen) return;
+    const std::vector<UnseenPurchases::Delivery> deliveries = UnseenPurchases::Add(purchase);
+    const bool isPlayerWaiting = purchase.Product == currentOrder.Product && currentOrder.IsPlayerStillOnScreen();
+    if (!isPlayerWaiting) return;
     ShowPurchasedGoods(purchase);
-    UnseenPurchases::RemoveAfterGlance(purchase);
+    UnseenPurchases::RemoveAfterGlance(deliveries);
 }
 
 // Returns nullopt if the product does not exist.
@@ -56,53 +59,52 @@ std::optional<PurchaseProcess> FindProduct(const std::string& productId) {
     return PurchaseProcessFactory::CreateReward(productId);
 }
 
-// The screen of an event closes at the end of its period. So the player is no longer where the purchase has started.
+// The screen of an event closes at the end of its period.
 void OnEventPeriodEnded(GameEvent event) {
-    const std::optional<PurchaseProcess> product = FindProduct(currentPurchase.Product);
-    const bool wasStartedInEvent = product && product->Event == event;
-    if (wasStartedInEvent) currentPurchase.Scene = {};
+    const auto product = FindProduct(currentOrder.Product);
+    const bool isSoldByEvent = product && product->Event == event;
+    if (isSoldByEvent) currentOrder.HasEventScreenClosed = true;
 }
 
-void OrderProduct(const std::string& productId) {
-    auto* store = Game().GetService<IPurchaseService>();
-    if (!store) {
-        ShowToast("The store is not available");
-        return;
-    }
-    if (store->IsBusy()) return;  // a second tap; the spinner already shows that an order is open
-    // If there are two different saved games, on this device and on the server, the player first chooses one of them.
-    auto retryPurchase = [productId] { Checkout::StartPurchase(productId); };
-    const bool isPostponed = CloudSaveOffer::AskToResolveSaveConflict(retryPurchase);
-    if (isPostponed) return;
-    currentPurchase = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
-    const bool isOrdered = store->Purchase(productId);
-    if (isOrdered) return;
-    currentPurchase = {};
-    ShowToast("The store is not available");
-}
+const Subscription subscriptions[] = {
+    On::PurchaseProcessing.Listen([](const std::string&) { currentOrder.Spinner = ShowSpinner(); }),
+    On::PurchaseFailed.Listen(ShowFailure),
+    On::PurchaseGranted.Listen(ShowNowOrLater),
+    On::PurchaseRewarded.Listen(EndOrder),
+    On::EventPeriodEnded.Listen(OnEventPeriodEnded),
+};
 
 // Returns the text key of the reason why the player cannot buy the product, or nullptr if the player can buy it. Does
 // not check for a pending order of the same product, because the store reports such an order itself.
-const char* FindPurchaseProblem(const std::optional<PurchaseProcess>& product) {
+const char* FindPurchaseProblem(const std::string& productId) {
+    const auto product = FindProduct(productId);
     if (!product) return "Purchase Failed";
     const bool isLimitReached = product->IsSoldOut;
     if (isLimitReached) return "You have run out of purchases";
     if (Purchases::IsOrderedInAnotherProduct(*product)) return "Purchase Pending";
-    return nullptr;
+    const bool hasStore = Game().GetService<IPurchaseService>();
+    return hasStore ? nullptr : "The store is not available";
 }
 
-const Subscription subscriptions[] = {
-    On::PurchaseProcessing.Listen([](const std::string&) { currentPurchase.Spinner = ShowSpinner(); }),
-    On::PurchaseFailed.Listen(ShowFailure),
-    On::PurchaseGranted.Listen(ShowNowOrLater),
-    On::PurchaseRewarded.Listen(EndCurrentPurchase),
-    On::EventPeriodEnded.Listen(OnEventPeriodEnded),
-};
+void OrderFromStore(const std::string& productId) {
+    currentOrder = {.Product = productId, .Scene = SceneRoot::GetCurrent()};
+    const bool isOrdered = Game().GetService<IPurchaseService>()->Purchase(productId);
+    if (isOrdered) return;
+    currentOrder = {};
+    ShowToast("The store is not available");
+}
 }  // namespace
 
 void Checkout::StartPurchase(const std::string& productId) {
-    const std::optional<PurchaseProcess> product = FindProduct(productId);
-    const char* const problem = FindPurchaseProblem(product);
-    if (problem) ShowToast(problem);
-    else OrderProduct(productId);
+    if (const char* problem = FindPurchaseProblem(productId)) {
+        ShowToast(problem);
+        return;
+    }
+    const bool isSecondTap = Game().GetService<IPurchaseService>()->IsBusy();
+    if (isSecondTap) return;  // the spinner already shows that an order is open
+    // If the saved games on this device and on the server differ, the player first chooses one of them. The other one
+    // would not contain the goods.
+    auto retry = [productId] { StartPurchase(productId); };
+    const bool mustChooseSaveFirst = CloudSaveOffer::AskToResolveSaveConflict(retry);
+    if (!mustChooseSaveFirst) OrderFromStore(productId);
 }

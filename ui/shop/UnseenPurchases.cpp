@@ -1,9 +1,9 @@
-// The goods that the player has received but not seen yet. Each entry of the stored list is a delivery:
+// The goods that the player has received but not seen yet. They are stored as a list of deliveries, so that the player
+// also sees them if the game crashes:
 // 1. Add() stores the deliveries of a purchase as soon as the player has received the goods.
-// 2. Usually, the screen of the purchase shows the goods at once, and calls RemoveAfterGlance(). If the player has left
-//    this screen or the game, the menu calls Show() later.
-// 3. The deliveries are removed when the player has had time to see the goods. If the game crashes before, the menu
-//    shows the goods again.
+// 2. Usually, the screen of the purchase shows the goods at once. If the player has left this screen, the menu calls
+//    Show() later.
+// 3. RemoveAfterGlance() removes the deliveries when the player has had time to see the goods.
 //
 // Goods that belong to another saved game stay in the list until the player returns to that game.
 #include "ui/shop/UnseenPurchases.h"
@@ -21,19 +21,13 @@
 #include "ui/shop/PassName.h"
 
 namespace {
-struct Delivery {
-    std::vector<LootData> Goods;
-    std::string PassTextKey;  // translation key for the name of the unlocked pass
-    std::string SavedGameId;  // ID of the saved game that received the goods
-    std::string Product;      // product that the player has paid for
-    FIELDS(Goods, StoredAs("Pass") = PassTextKey, StoredAs("Progress") = SavedGameId, Product)
+using UnseenPurchases::Delivery;
 
-    bool operator==(const Delivery&) const = default;
-    bool IsForCurrentSave() const { return SavedGameId == Save::General.SavedGameId; }
-};
 const StoredList<Delivery> unseen("Store/Unseen");
 
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
+
+bool IsForCurrentSave(const Delivery& delivery) { return delivery.SavedGameId == Save::General.SavedGameId; }
 
 // Returns the goods of a purchase as deliveries. Usually, this is a single one. But a delivery contains at most one
 // pass, so the second pass of a product has its own.
@@ -48,8 +42,7 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
     return deliveries;
 }
 
-// Waits until the player has had time to see the deliveries. Then removes them from the stored list.
-Task<> RemoveDeliveriesAfterGlance(std::vector<Delivery> shownDeliveries) {
+Task<> WaitForGlanceAndRemove(std::vector<Delivery> shownDeliveries) {
     const ScopedHold showingGoods = isShowingGoods.SetTemporarily();
     co_await RealTimeDelay(Reaction::GlanceTime);
     std::vector<Delivery> remaining = unseen.Read();
@@ -78,25 +71,27 @@ std::string ListUnlockedPasses(const std::vector<Delivery>& deliveries) {
 }
 }  // namespace
 
-void UnseenPurchases::Add(const PurchaseProcess& purchase) {
-    for (const Delivery& delivery : CreateDeliveries(purchase)) unseen.AppendToStorage(delivery);
+std::vector<Delivery> UnseenPurchases::Add(const PurchaseProcess& purchase) {
+    const std::vector<Delivery> deliveries = CreateDeliveries(purchase);
+    for (const Delivery& delivery : deliveries) unseen.AppendToStorage(delivery);
+    return deliveries;
 }
 
-void UnseenPurchases::RemoveAfterGlance(const PurchaseProcess& purchase) {
-    RemoveDeliveriesAfterGlance(CreateDeliveries(purchase));
+void UnseenPurchases::RemoveAfterGlance(const std::vector<Delivery>& shownDeliveries) {
+    WaitForGlanceAndRemove(shownDeliveries);  // continues in the background
 }
 
 bool UnseenPurchases::CanShow() {
-    return !isShowingGoods && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsForCurrentSave);
+    return !isShowingGoods && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), IsForCurrentSave);
 }
 
 void UnseenPurchases::Show() {
     std::vector<Delivery> deliveries = unseen.Read();
-    std::erase_if(deliveries, std::not_fn(&Delivery::IsForCurrentSave));
+    std::erase_if(deliveries, std::not_fn(IsForCurrentSave));
     const std::string passNames = ListUnlockedPasses(deliveries);
     const std::vector<LootData> goods = GetAllGoods(deliveries);
     // A single toast for all passes, because each toast replaces the previous one.
     if (!passNames.empty()) GetPanel<UIToast>().Show(Tr("Store/Premium_Yours", passNames));
     if (!goods.empty()) Rewards::Show(goods);
-    RemoveDeliveriesAfterGlance(deliveries);
+    RemoveAfterGlance(deliveries);
 }

@@ -18,22 +18,37 @@ protected:
     void OnWake() override;
 
 private:
+    // Seconds for which the player sees the result of their last action.
+    static constexpr float ActionResultDuration = 1;
+
+    struct Tutorial {
+        ::Lesson Lesson;  // the name of the tutorial in the saved game
+        const char* AnalyticsName;
+        bool (*IsRightMoment)();
+        Routine (TutorialManager::*Script)();
+    };
+    static const Tutorial Tutorials[];  // in the order in which players see them
+    static bool IsDue(const Tutorial& tutorial);
+
     Routine RunDueTutorials();
-    Routine RunTutorial(Lesson lesson);
+    void OnStarBought(int heroId);
+
+    // The scripts of the tutorials, see TutorialScripts.cpp.
     Routine RunChestTutorial();
     Routine ShowHowToOpenChest();
     Routine RunEquipmentTutorial();
-    Routine ExplainEquipmentSlots();
     Routine RunBattleTutorial();
     Routine RunHeroTutorial();
-    void OnStarBought(int heroId);
     Routine ShowHowToUpgradeHero();
     Routine RunArenaTutorial();
 
-    // Starts the next step. The guide points at an object until the player presses it.
+    // Starts the next step, and points at a button until the player has pressed it.
     Routine ShowStep(Hint hint);
-    // Completes a step without waiting for the player.
-    static void SkipStep();
-    // Reports the completed step to analytics.
-    static void ReportStep();
+    // Starts the next step, and explains something that is no button. The explanation remains visible.
+    Routine ShowExplanation(Hint hint);
+    // Starts the next step and completes it at once, because the player does not have to do anything.
+    void PassStep();
+    void ReportCompletedStep() const;
+
+    const Tutorial* runningTutorial = nullptr;
 };

@@ -1,7 +1,11 @@
-// The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial, and consists of steps.
-// ShowStep() waits until the player has pressed the explained button. SkipStep() completes a step without the player.
-// FinishLesson() ends the tutorial, so that the game never shows it again. Only the chest tutorial does not call it,
-// because the purchase of the chest does.
+// The five tutorials of the menu. Each Run...Tutorial() is the script of one tutorial, and consists of steps:
+// - ShowStep() points at a button, and waits until the player has pressed it.
+// - ShowExplanation() explains something that is no button.
+// - PassStep() is for steps in which the player does not have to do anything.
+//
+// FinishLesson() makes sure that the game never shows the tutorial again. So each script calls it as soon as the player
+// has seen the important part. The chest tutorial does not need the call, because the purchase of the chest finishes
+// it.
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "save/player/Equipments.h"
@@ -15,8 +19,6 @@
 #include "ui/tutorial/TutorialSupplies.h"
 
 namespace {
-constexpr float ActionResultDuration = 1;  // seconds for which the player sees the result of their last action
-
 bool HasUnequippedPiece() {
     return std::ranges::any_of(Save::Equipment.Pieces(), [](auto& piece) { return !piece.second.Equiped; });
 }
@@ -28,14 +30,13 @@ Object* FindTabButton() {
 }  // namespace
 
 Routine TutorialManager::RunChestTutorial() {
-    Save::Tutorial.StartLesson(Lesson::Chest);
     TutorialSupplies::GrantRoyalChestKey();
     co_await ShowStep({.Term = "Tutorial/Let's get some equipment!", .FindTarget = FindTabButton<TabViewStatus::Shop>});
     GetPanel<UIShop>().SetStatus(ShopStatus::Chest);
     co_await ShowStep({.Term = "Tutorial/Try your luck!",
                        .FindTarget = HintTargets::FindRoyalChestKeyButton,
                        .FindLitObject = [] { return HintTargets::FindChestCard(ChestType::Royal); }});
-    // The player has bought the chest, so the lesson is complete. The last hints are optional, and do not lock the
+    // The player has bought the chest, so the tutorial is complete. The last hints are optional, and do not lock the
     // screen.
     guide->HideAndUnlockInput();
     co_await ShowHowToOpenChest();
@@ -55,44 +56,31 @@ Routine TutorialManager::RunEquipmentTutorial() {
         Save::Tutorial.FinishLesson(Lesson::Equipment);
         co_return;
     }
-    Save::Tutorial.StartLesson(Lesson::Equipment);
     co_await ShowStep(
         {.Term = "Tutorial/Good luck, check out your new item!", .FindTarget = FindTabButton<TabViewStatus::Hero>});
     co_await ShowStep(
         {.Term = "Tutorial/This is the equipment you just earned.", .FindTarget = HintTargets::FindBestUnequippedItem});
     co_await ShowStep({.Term = "Tutorial/Equip items to increase power!", .FindTarget = HintTargets::FindEquipButton});
-    co_await ExplainEquipmentSlots();
-}
-
-// The last step. It explains something that is no button, so the player can tap anywhere. ShowStep() would wait until
-// the player has pressed the explained object.
-Routine TutorialManager::ExplainEquipmentSlots() {
-    constexpr float minReadingTime = 1.5f;  // seconds before the player can close the explanation
-    const Hint hint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};
-    Save::Tutorial.IncreaseStep();
-    co_await Seconds(ActionResultDuration);
-    guide->HighlightAndExplain(hint);
-    co_await Seconds(minReadingTime);
-    ReportStep();
+    const Hint slotsHint{.Term = "Tutorial/You can equip items here!", .FindTarget = HintTargets::FindEquipmentSlots};
+    co_await ShowExplanation(slotsHint);
     Save::Tutorial.FinishLesson(Lesson::Equipment);  // before the tap, because the player may leave the game instead
-    co_await guide->ShowExplanationUntilTap(hint);
+    co_await guide->ShowExplanationUntilTap(slotsHint);
     On::Tap2ContinueTutorial.Post();
 }
 
 Routine TutorialManager::RunBattleTutorial() {
     const Hint battleTabHint{.Term = "Tutorial/Let's try the power of the new item!",
                              .FindTarget = FindTabButton<TabViewStatus::Battle>};
-    Save::Tutorial.StartLesson(Lesson::Battle);
     const bool isBattleTabOpen = GetPanel<UIMainMenu>().IsActive();
-    if (isBattleTabOpen) SkipStep();
+    if (isBattleTabOpen) PassStep();
     else co_await ShowStep(battleTabHint);
+    // The hand is only a hint. The player does not have to start a battle now.
     HandTutorial::PointAt(*HintTargets::FindPlayButton());
-    SkipStep();  // the player does not have to press the button
+    PassStep();
     Save::Tutorial.FinishLesson(Lesson::Battle);
 }
 
 Routine TutorialManager::RunHeroTutorial() {
-    Save::Tutorial.StartLesson(Lesson::Hero);
     TutorialSupplies::GrantMaterialsForHeroStar();
     // The player may have spent the currency on something else.
     const bool canUpgradeHero = TutorialSupplies::CanAffordHeroUpgrade();
@@ -112,7 +100,6 @@ Routine TutorialManager::ShowHowToUpgradeHero() {
 }
 
 Routine TutorialManager::RunArenaTutorial() {
-    Save::Tutorial.StartLesson(Lesson::Arena);
     co_await ShowStep({.Term = "Tutorial/The arena is open!", .FindTarget = FindTabButton<TabViewStatus::Arena>});
     co_await ShowStep({.Term = "Tutorial/Let's join other players!", .FindTarget = HintTargets::FindDuelButton});
     Save::Tutorial.FinishLesson(Lesson::Arena);

@@ -1,15 +1,16 @@
-// How the player takes cards. The status of a card decides what a tap on it does:
+// How the player takes cards. What a tap on a card does depends on the card's status:
 // - Free: takes the card. At first, all cards are free, and the player takes one of them.
-// - SecondChoice: takes the card in addition to the first one, for watching an ad or for diamonds.
-// - Taken: nothing, because the player already has the card.
-// - Unavailable: nothing, because the player cannot take the card anymore.
+// - SecondChoice: takes the card in addition to the first one, for an ad or for diamonds.
+// - Taken or Unavailable: nothing.
+//
+// If the ability has reached a branch, the player also chooses the branch. All other taps are ignored until then.
 #include "battle/campaign/RunPicks.h"
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
 #include "panels/dialogs/ShowToast.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
-#include "services/ads/AdsManager.h"
+#include "ui/battle/choice/RewardedAd.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 namespace {
@@ -31,7 +32,6 @@ bool IsStillUseful(const UIAbilityItem& card) {
 }
 }  // namespace
 
-// Ignores taps while the player is still choosing the branch of a card, or watching an ad for it.
 void UISelectAbilityBase::RunUnlessTakingCard(Routine cardRoutine) {
     if (!takingCard.IsRunning()) Run(takingCard, std::move(cardRoutine));
 }
@@ -47,30 +47,20 @@ Routine UISelectAbilityBase::TakeFreeCard(UIAbilityItem* card) {
 
 Routine UISelectAbilityBase::TakeSecondCard(UIAbilityItem* card) {
     if (card->GetStatus() != CardStatus::SecondChoice) co_return;
-    if (extraCardOffer != ExtraCardOffer::SecondForDiamonds) {
-        co_await TakeSecondCardAfterAd(card);
-    } else if (RunPicks::PayForCards(Tuning().CollectAbility)) {
-        DisableRemainingCards();
-        co_await TakeCard(card);
-    }
-}
-
-Routine UISelectAbilityBase::TakeSecondCardAfterAd(UIAbilityItem* card) {
-    // The result is empty during the ad. The callback shares it, because the panel may close during the ad.
-    auto isRewardEarned = std::make_shared<std::optional<bool>>();
-    AdsManager::ShowRewardedAd([isRewardEarned](bool isEarned) { *isRewardEarned = isEarned; }, "R_Ability");
-    co_await Until([isRewardEarned] { return isRewardEarned->has_value(); });
-    if (isRewardEarned->value()) {
-        DisableRemainingCards();
-        co_await TakeCard(card);
+    if (GetSecondCardPrice() == SecondCardPrice::Diamonds) {
+        const bool isPaid = RunPicks::PayForCards(Tuning().CollectAbility);
+        if (!isPaid) co_return;
     } else {
-        ShowToast("Ads unavailable");
+        const RewardedAd ad("R_Ability");
+        co_await ad;
+        if (!ad.IsRewardEarned()) {
+            ShowToast("Ads unavailable");
+            co_return;
+        }
     }
-}
-
-void UISelectAbilityBase::DisableRemainingCards() {
-    for (UIAbilityItem* card : offered)
-        if (card->GetStatus() != CardStatus::Taken) card->SetStatus(CardStatus::Unavailable);
+    for (UIAbilityItem* otherCard : offered)
+        if (otherCard->GetStatus() != CardStatus::Taken) otherCard->SetStatus(CardStatus::Unavailable);
+    co_await TakeCard(card);
 }
 
 // Takes all remaining cards for diamonds and closes the panel. If no useful card is left, only closes the panel.
@@ -83,14 +73,21 @@ Routine UISelectAbilityBase::BuyRemainingCards() {
 }
 
 Routine UISelectAbilityBase::TakeCard(UIAbilityItem* card) {
+    const AbilityEntity& ability = *card->Offer.Ability;
     card->SetStatus(CardStatus::Taken);
-    const AbilityEntity* ability = card->Offer.Ability;
-    if (Cards::DoesNextUpgradeUnlockUltimate(*ability)) Sound::Play("merge");
-    chosenBranch.reset();
-    // The wait ends when the player taps a branch, which OnChoose() stores in `chosenBranch`, or when the time is up.
-    if (Cards::DoesNextUpgradeUnlockBranch(*ability)) co_await WaitForBranchChoice(ability);
-    Cards::ApplyCard(card->Offer, chosenBranch);  // chooses a random branch if the player has not chosen one in time
+    if (Cards::DoesNextUpgradeUnlockUltimate(ability)) Sound::Play("merge");
+    if (Cards::DoesNextUpgradeUnlockBranch(ability)) co_await TakeBranch(card);
+    else Cards::ApplyCard(card->Offer);
     UpdateCards();
+}
+
+// Lets the player choose a branch of the ability. If the time is up before, ApplyCard() chooses a random branch.
+Routine UISelectAbilityBase::TakeBranch(UIAbilityItem* card) {
+    chosenBranch.reset();
+    ShowBranches(*card->Offer.Ability);
+    co_await Until([this] { return chosenBranch || IsTimeUp(); });  // a tap on a branch sets `chosenBranch`
+    ShowCards();
+    Cards::ApplyCard(card->Offer, chosenBranch);
 }
 
 // Updates all cards and labels after the player has taken a card.
@@ -101,5 +98,5 @@ void UISelectAbilityBase::UpdateCards() {
     }
     ultimateAbilityManager->ShowLearntAbilities();
     const bool offersSecondCard = HasCardWithStatus(CardStatus::SecondChoice);
-    ShowInstruction(offersSecondCard ? "Pick one more or continue" : "Good choice!");
+    Instruction().SetTerm(offersSecondCard ? "Pick one more or continue" : "Good choice!");
 }

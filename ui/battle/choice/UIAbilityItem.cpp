@@ -1,9 +1,8 @@
 // A card that offers the next upgrade of an ability: a new level, a branch (also called evolution) or the ultimate.
 // Each of them has its own frame, label and description.
 //
-// ShowCard() shows a card that the player can take. SetStatus() changes only its button, for example when the player
-// has taken the card. The displayed level follows with UpdateDisplayedLevel(), as soon as the ability has its new
-// level.
+// The status of the card determines its button: the player can take the card for free or as a second choice, or has
+// already taken it.
 #include "ui/battle/choice/UIAbilityItem.h"
 
 #include "engine/device/Language.h"
@@ -23,18 +22,18 @@ std::string GetStyleName(const AbilityEntity& ability) {
 }
 }  // namespace
 
-void UIAbilityItem::ShowCard(const Cards::Card& card, bool isPaidWithDiamonds) {
+void UIAbilityItem::ShowCard(const Cards::Card& card, SecondCardPrice secondCardPrice) {
     Offer = card;
     isUltimate = Cards::DoesNextUpgradeUnlockUltimate(*card.Ability);
     isBranch = !isUltimate && Cards::DoesNextUpgradeUnlockBranch(*card.Ability);
+    SetStatus(CardStatus::Free);
     ShowFrame();
     ShowLabels();
     ShowAbilityIcons();
     ShowDescription();
     ShowUltimatesItHelpsUnlock();
-    ShowButtonTexts(isPaidWithDiamonds);
-    SetStatus(CardStatus::Free);
-    UpdateDisplayedLevel();  // depends on the status
+    ShowButtonTexts(secondCardPrice);
+    UpdateDisplayedLevel();
 }
 
 // Returns the name of the card's frame. The name also selects the colors of the card.
@@ -46,11 +45,11 @@ std::string UIAbilityItem::GetFrameName() const {
 void UIAbilityItem::ShowFrame() {
     const AbilityEntity& ability = *Offer.Ability;
     const std::string frameName = GetFrameName();
-    Template::ApplyStyle(*imgFrame, "card-" + frameName);
-    imgRarity->SetPicture("Frame/" + frameName);
+    Template::ApplyStyle(Background(), "card-" + frameName);
+    Frame().SetPicture("Frame/" + frameName);
     if (auto* rarity = GetComponent<AbilityRarity>()) rarity->ShowRarityOf(ability);
-    imgFrameLabel_Style->SetPicture("Style/" + GetStyleName(ability));
-    objLightBorder->SetActive(isUltimate || isBranch);
+    StyleIcon().SetPicture("Style/" + GetStyleName(ability));
+    Glow().SetActive(isUltimate || isBranch);
 }
 
 void UIAbilityItem::ShowLabels() {
@@ -62,10 +61,10 @@ void UIAbilityItem::ShowLabels() {
 
 void UIAbilityItem::ShowAbilityIcons() {
     const AbilityEntity* mergedAbility = Offer.MergedAbility;
-    imgIcon->SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(*Offer.Ability, mergedAbility)
-                                   : AbilityDisplay::GetIconName(*Offer.Ability));
-    objMerge->SetActive(mergedAbility);
-    if (mergedAbility) imgMerged->SetPicture(AbilityDisplay::GetIconName(*mergedAbility));
+    AbilityIcon().SetPicture(isUltimate ? AbilityDisplay::GetUltimateIconName(*Offer.Ability, mergedAbility)
+                                        : AbilityDisplay::GetIconName(*Offer.Ability));
+    MergedAbilityBadge().SetActive(mergedAbility);
+    if (mergedAbility) MergedAbilityIcon().SetPicture(AbilityDisplay::GetIconName(*mergedAbility));
 }
 
 void UIAbilityItem::ShowDescription() {
@@ -79,18 +78,17 @@ void UIAbilityItem::ShowDescription() {
 void UIAbilityItem::ShowUltimatesItHelpsUnlock() {
     std::vector<const AbilityEntity*> supportedAttacks;
     if (!isUltimate) supportedAttacks = Cards::GetAttacksSupportedBy(*Offer.Ability);
-    supportSupremeAbilityHUD->Show(supportedAttacks);
+    SupportedUltimates().Show(supportedAttacks);
 }
 
-// Sets the texts of two buttons: one takes the card for free, and the other one as a second choice. SetStatus() shows
-// one of them.
-void UIAbilityItem::ShowButtonTexts(bool isPaidWithDiamonds) {
+// Sets the texts of both buttons: the one that takes the card for free, and the one that takes it as a second choice.
+void UIAbilityItem::ShowButtonTexts(SecondCardPrice secondCardPrice) {
     constexpr const char *evolveTerm = "Elvolve", *chooseTerm = "Choose";  // established text keys
     const char* const actionTerm = isBranch ? evolveTerm : chooseTerm;
-    txtGet->SetTerm(actionTerm);
-    objAds->defaultText->SetTerm(actionTerm);
-    objAds->Owner().SetActive(!isPaidWithDiamonds);
-    objPrice->SetActive(isPaidWithDiamonds);
+    FreeButtonLabel().SetTerm(actionTerm);
+    AdLabel().defaultText->SetTerm(actionTerm);
+    AdLabel().Owner().SetActive(secondCardPrice == SecondCardPrice::Ad);
+    DiamondPrice().SetActive(secondCardPrice == SecondCardPrice::Diamonds);
     txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));
 }
 
@@ -104,14 +102,15 @@ void UIAbilityItem::UpdateDisplayedLevel() {
     txtLevel->SetText(level > 0 ? Tr("Lv.{0}", offeredLevel) : "");
 }
 
-void UIAbilityItem::SetStatus(AbilityItemStatus newStatus) {
+void UIAbilityItem::SetStatus(CardStatus newStatus) {
     status = newStatus;
-    objTouch->SetActive(status == CardStatus::Free);  // then the whole card is a button
+    CardButton().SetActive(status == CardStatus::Free);
     FreeButton().SetActive(status == CardStatus::Free);
     SecondChoiceButton().SetActive(status == CardStatus::SecondChoice);
     TakenMark().SetActive(status == CardStatus::Taken);
     UnavailableShade().SetActive(status == CardStatus::Unavailable);
 }
 
+// The panel decides whether the player can take the card now.
 void UIAbilityItem::OnGet() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnGet(*this); }
 void UIAbilityItem::OnAds() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnAds(*this); }

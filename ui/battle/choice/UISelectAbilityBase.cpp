@@ -1,8 +1,7 @@
 // The panel that offers ability cards after a level-up. This happens in three steps, which derived classes start:
-// 1. Show() opens the panel. The player has to take a free card first, so no button closes the panel yet.
-// 2. HasTakenCard() becomes true when the player has a card. TakingCards.cpp contains what the cards do.
-// 3. LetPlayerContinue() shows the button that closes the panel. Until then, the player can get more cards for diamonds
-//    or by watching an ad.
+// 1. Show() opens the panel. No button closes it yet, because the player has to take a free card first.
+// 2. The player takes a card, see TakingCards.cpp. From then on, HasTakenCard() returns true.
+// 3. LetPlayerContinue() shows the button that closes the panel. Until then, the player can get more cards.
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 #include "engine/sound/Sound.h"
@@ -10,19 +9,22 @@
 #include "framework/Texts.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
+#include "ui/battle/choice/AbilityDisplay.h"
+#include "ui/battle/choice/UIEvolutionItem.h"
 
 COMPONENT(UISelectAbilityBase, UIView);
 
 // An A/B test compares the offers. Players who do not take part in the test can watch an ad for a second card.
 UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
-    const auto testGroup = ExtraCardOffer(Save::RemoteConfig.GetNumber("ab_audience_ability"));
-    const bool isForDiamonds =
-        testGroup == ExtraCardOffer::AllForDiamonds || testGroup == ExtraCardOffer::SecondForDiamonds;
-    return isForDiamonds ? testGroup : ExtraCardOffer::SecondForAd;
+    constexpr int groupWithAllForDiamonds = 1, groupWithSecondForDiamonds = 3;
+    const int testGroup = Save::RemoteConfig.GetNumber("ab_audience_ability");
+    if (testGroup == groupWithAllForDiamonds) return ExtraCardOffer::AllForDiamonds;
+    if (testGroup == groupWithSecondForDiamonds) return ExtraCardOffer::SecondForDiamonds;
+    return ExtraCardOffer::SecondForAd;
 }
 
 void UISelectAbilityBase::Show() {
-    const auto cardViews = objAbility->FindComponentsInChildren<UIAbilityItem>();
+    const auto cardViews = CardList().FindComponentsInChildren<UIAbilityItem>();
     // Resets the cards before the panel opens, because visible check marks would play their sound again.
     for (UIAbilityItem* cardView : cardViews) cardView->SetStatus(CardStatus::Free);
     UIView::Show();
@@ -32,13 +34,11 @@ void UISelectAbilityBase::Show() {
     extraCardOffer = GetExtraCardOffer();
     OfferRandomCards(cardViews);
     ultimateAbilityManager->ShowLearntAbilities();
-    ShowInstruction("Choose an ability");
-    txtCollectDiamond->SetText(MathExtension::Show(double(Tuning().CollectAll)));
+    Instruction().SetTerm("Choose an ability");
+    BuyAllPrice().SetText(MathExtension::Show(double(Tuning().CollectAll)));
     ShowCards();
     for (Object* button : {&ContinueButton(), &BuyAllButton(), &CloseWithoutBuyingText()}) button->SetActive(false);
 }
-
-void UISelectAbilityBase::ShowInstruction(const std::string& translationKey) { Instruction().SetTerm(translationKey); }
 
 // Shows a random card in each view. If the player has fewer abilities left to learn, hides the remaining views.
 void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews) {
@@ -47,18 +47,29 @@ void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& ca
     for (size_t i = 0; i < cardViews.size(); i++) {
         const bool hasCard = i < cards.size();
         cardViews[i]->Owner().SetActive(hasCard);
-        if (hasCard) {
-            cardViews[i]->ShowCard(cards[i], extraCardOffer == ExtraCardOffer::SecondForDiamonds);
-            offered.push_back(cardViews[i]);
-        }
+        if (!hasCard) continue;
+        cardViews[i]->ShowCard(cards[i], GetSecondCardPrice());
+        offered.push_back(cardViews[i]);
     }
 }
 
-void UISelectAbilityBase::Hide() {
-    UIView::Hide();
-    takingCard.Kill();
-    showingContinueButton.Kill();
-    On::ResumeAudioGame.Post();
+void UISelectAbilityBase::ShowCards() { SetCardsVisible(true); }
+
+void UISelectAbilityBase::ShowBranches(const AbilityEntity& ability) {
+    SetCardsVisible(false);
+    imgEvolving->SetPicture(AbilityDisplay::GetIconName(ability));
+    txtEvolving->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
+    int branchIndex = 0;
+    for (auto* branchView : BranchChoice().FindComponentsInChildren<UIEvolutionItem>()) {
+        branchView->ShowBranch(ability, branchIndex);
+        branchIndex++;
+    }
+}
+
+void UISelectAbilityBase::SetCardsVisible(bool areCardsVisible) {
+    for (Object* part : {&CardList(), &Instruction().Owner(), objButtons, &ultimateAbilityManager->Owner()})
+        part->SetActive(areCardsVisible);
+    BranchChoice().SetActive(!areCardsVisible);
 }
 
 bool UISelectAbilityBase::HasTakenCard() const {
@@ -66,7 +77,7 @@ bool UISelectAbilityBase::HasTakenCard() const {
     return HasCardWithStatus(CardStatus::Taken) || HasBoughtRemainingCards();
 }
 
-bool UISelectAbilityBase::HasCardWithStatus(AbilityItemStatus status) const {
+bool UISelectAbilityBase::HasCardWithStatus(CardStatus status) const {
     return std::ranges::count(offered, status, &UIAbilityItem::GetStatus) > 0;
 }
 
@@ -93,12 +104,9 @@ void UISelectAbilityBase::OnContinue() {
     if (!takingCard.IsRunning()) Hide();
 }
 
-void UISelectAbilityBase::ShowCards() {
-    SetCardsVisible(true);
-    objEvolution->SetActive(false);
-}
-
-void UISelectAbilityBase::SetCardsVisible(bool isVisible) {
-    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()})
-        part->SetActive(isVisible);
+void UISelectAbilityBase::Hide() {
+    UIView::Hide();
+    takingCard.Kill();
+    showingContinueButton.Kill();
+    On::ResumeAudioGame.Post();
 }

@@ -51,35 +51,42 @@ protected:
     std::optional<float> timeLeft;  // seconds; empty = no time limit. With a limit, there is no second card.
 
 private:
-    // How the player can get more than the free card. An A/B test makes different offers to different players. The
-    // values are the numbers of its groups.
+    // How the player can get more than the free card. An A/B test makes different offers to different players.
     enum class ExtraCardOffer {
-        AllForDiamonds = 1,    // all remaining cards for diamonds, or a second card for watching an ad
-        SecondForAd = 2,       // a second card for watching an ad
-        SecondForDiamonds = 3  // a second card for diamonds
+        SecondForAd,        // a second card for watching an ad
+        SecondForDiamonds,  // a second card for diamonds
+        AllForDiamonds      // all remaining cards for diamonds, or a second card for watching an ad
     };
     static ExtraCardOffer GetExtraCardOffer();
+    SecondCardPrice GetSecondCardPrice() const {
+        return extraCardOffer == ExtraCardOffer::SecondForDiamonds ? SecondCardPrice::Diamonds : SecondCardPrice::Ad;
+    }
+
+    // Clear names for the parts of the panel.
+    Object& CardList() const { return *objAbility; }
     Text& Instruction() const { return *objTxtAbility->GetComponent<Text>(); }
+    Object& BranchChoice() const { return *objEvolution; }
     Object& ContinueButton() const { return *objBtnContinue; }
     Object& BuyAllButton() const { return *objBtnCollect; }
+    Text& BuyAllPrice() const { return *txtCollectDiamond; }
     Object& CloseWithoutBuyingText() const { return *objTap2Continue; }
+
     void OnContinue();
     void OnCollect() { RunUnlessTakingCard(BuyRemainingCards()); }
+    // Ignores a tap while the player is still watching an ad for a card, or choosing its branch.
     void RunUnlessTakingCard(Routine cardRoutine);
     void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
-    void ShowInstruction(const std::string& translationKey);
     // Whether at least one offered card has this status.
-    bool HasCardWithStatus(AbilityItemStatus status) const;
+    bool HasCardWithStatus(CardStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);
     Routine TakeSecondCard(UIAbilityItem* card);
-    Routine TakeSecondCardAfterAd(UIAbilityItem* card);
-    void DisableRemainingCards();
     Routine BuyRemainingCards();
     Routine TakeCard(UIAbilityItem* card);
-    Routine WaitForBranchChoice(const AbilityEntity* ability);
-    void ShowBranches(const AbilityEntity& ability);
+    Routine TakeBranch(UIAbilityItem* card);
+    // The panel shows either the cards, or the branches of the ability on the taken card.
     void ShowCards();
-    void SetCardsVisible(bool isVisible);
+    void ShowBranches(const AbilityEntity& ability);
+    void SetCardsVisible(bool areCardsVisible);
     void UpdateCards();
     Routine ShowContinueButton();
 

@@ -60,7 +60,7 @@ Routine UIRevive::RunCountdown() {
         co_await NextStep();
         co_await Until(IsPlayerPresent);
     }
-    Hide();
+    Hide();  // the time is over
 }
 
 void UIRevive::ShowRemainingTime(float remainingTime) {

@@ -17,7 +17,8 @@
 
 namespace {
 std::string FormatClaimText(int rewardMultiplier) {
-    return Tr("Claim") + Format(" <size=78>X{0}</size>", rewardMultiplier);
+    constexpr int multiplierSize = 78;  // pixels; larger than the word before it
+    return Tr("Claim") + Format(" <size={0}>X{1}</size>", multiplierSize, rewardMultiplier);
 }
 
 void GrantAdditionalRewards(const std::vector<LootData>& rewards, int multiplier) {
@@ -45,7 +46,7 @@ void UIWin::ShowFarewell() {
     lootContent->Area.Y = remainingHeightForRewards;
 }
 
-// Enlarges the hero if the rewards need only one row.
+// Enlarges the hero if the rewards need only one row. Called once, because each battle has a new panel.
 void UIWin::EnlargeHeroIfSpaceIsLeft() {
     constexpr size_t iconsPerRow = 5;
     constexpr float enlargement = 1.5f;
@@ -121,7 +122,7 @@ bool UIWin::IsAnyCounterAnimated() const {
 void UIWin::Hide() {
     if (!IsActive()) return;
     UIBackableView::Hide();
-    MainGameScene::GetCurrent()->GoToMenu();
+    MainGameScene::LoadMenu();
 }
 
 COMPONENT(UIWin, UIBackableView);

@@ -7,8 +7,18 @@
 #include "save/run/Level.h"
 #include "ui/battle/hud/UIMainGame.h"
 
+void UIMainGame::ListenToMission() {
+    Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
+    Listen(On::KillElite, &UIMainGame::ShowRemainingElites);
+    Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
+    Listen(On::ZoneSpawnTime, &UIMainGame::ShowRemainingTime);
+}
+
+const MissionEntity& UIMainGame::GetCurrentMission() { return ZoneLevels::GetCurrent()->GetCurrentLevel().Mission; }
+
+// Called before each level.
 void UIMainGame::ShowCurrentMission() {
-    const MissionEntity& currentMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
+    const MissionEntity& currentMission = GetCurrentMission();
     switch (currentMission.Type) {
         case MissionType::Kill:
             ShowMissionPanel(objKillEnemy);
@@ -40,7 +50,7 @@ void UIMainGame::ShowMissionPanel(Object* panel) {
 }
 
 void UIMainGame::ShowRemainingKills() {
-    const MissionEntity& currentMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission;
+    const MissionEntity& currentMission = GetCurrentMission();
     if (currentMission.Type != MissionType::Kill) return;
     const int remainingKills = std::max(0, currentMission.Kills - Live::Level.Kill);
     txtRemain->SetText(std::to_string(remainingKills));
@@ -54,13 +64,14 @@ void UIMainGame::ShowRemainingTime(int remainingSeconds) {
 
 // Called in a timed level when the time is over and elites are still alive, and then after the death of each elite. The
 // player must defeat them to complete the level. So the panel for kills replaces the timer, and shows their number.
+// After the last death, the timer returns, which is empty now.
 void UIMainGame::ShowRemainingElites(int remainingElites) {
     ShowMissionPanel(remainingElites > 0 ? objKillEnemy : objTimer);
     txtRemain->SetText(std::to_string(remainingElites));
 }
 
 void UIMainGame::OnBossSpawned(Enemy& boss) {
-    objWave->SetActive(false);
+    LevelNamePanel().SetActive(false);
     Run(bossHealthRoutine, ShowBossHealth(&boss));
 }
 

@@ -1,50 +1,11 @@
-// Effects that cover the whole screen: the sound of a hit with red borders at low health, a heartbeat at low health,
-// ice while the enemies are frozen, and the flash of a nuclear explosion.
+// Effects that cover the whole screen: a heartbeat at low health, ice while the enemies are frozen, and the flash of a
+// nuclear explosion. HeroHitEffects.cpp contains the effects of a hit.
 #include "ui/battle/hud/ScreenEffects.h"
 
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
-#include "save/Tuning.h"
-
-void UIRedFlash::OnWake() {
-    content->SetActive(false);
-    Listen(On::AfterHitHero, &UIRedFlash::OnHeroHit);
-}
-
-// Reacts to each strong hit. Weak hits add up until they are as bad as a strong one.
-void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
-    if (!hit.Target.IsPlayer) return;
-    const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;  // as a share of the maximum health
-    damageSinceReaction += damage;
-    damageSinceCry += damage;
-    const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
-    if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;
-    damageSinceReaction = 0;
-    PlayHitSound();
-    const bool isHealthLow = hit.Target.Hp < hit.Target.MaxHp * UILowHealth::LowHealth;
-    if (isHealthLow) Run(flashing, FlashScreenBorders());
-}
-
-void UIRedFlash::PlayHitSound() {
-    constexpr float cryThreshold = .06f;    // share of the maximum health lost since the last cry
-    constexpr double scratchInterval = .5;  // seconds
-    if (damageSinceCry >= cryThreshold) {
-        damageSinceCry = 0;
-        Sound::Play("hurt");
-    } else if (Time::Now() >= nextScratchTime) {
-        nextScratchTime = Time::Now() + scratchInterval;
-        Sound::Play("scratch");
-    }
-}
-
-Routine UIRedFlash::FlashScreenBorders() {
-    content->SetActive(true);
-    const float duration = Tuning().ExitRedFlash;  // seconds
-    co_await Seconds(duration);
-    content->SetActive(false);
-}
 
 void UILowHealth::Update() {
     const Player* player = GetPlayer();
@@ -82,7 +43,6 @@ void UINuclear::OnNuclearExplosion() {
     fading.OnComplete([this] { content->SetActive(false); });
 }
 
-COMPONENT(UIRedFlash);
 COMPONENT(UILowHealth);
 COMPONENT(UIFreeze);
 COMPONENT(UINuclear);

@@ -21,7 +21,8 @@
 #include "ui/battle/hud/UILevelStrip.h"
 
 namespace {
-// Returns the name of the current level, such as "Wave 3-2" for the second level of the third zone.
+// Returns the name of the current level. Players know levels as waves, such as "Wave 3-2" for the second level of the
+// third zone.
 std::string GetLevelName(const ZoneData& run) {
     const std::string levelNumber = std::to_string(run.Level + 1);
     if (Constant::IsEventZone(run.Zone)) return MainGameScene::GetZoneName(run.Zone) + " " + levelNumber;
@@ -30,16 +31,13 @@ std::string GetLevelName(const ZoneData& run) {
 }  // namespace
 
 void UIMainGame::OnWake() {
-    for (Object* initiallyHidden : {mission, objDelay, objWave}) initiallyHidden->SetActive(false);
+    for (Object* initiallyHidden : {mission, &RunProgressPanel(), &LevelNamePanel()}) initiallyHidden->SetActive(false);
     Listen(On::InitGame, &UIMainGame::OnFirstLevel);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
     Listen(On::RunGame, &UIMainGame::OnLevelStarted);
-    Listen(On::KillEnemy, &UIMainGame::ShowRemainingKills);
-    Listen(On::KillElite, &UIMainGame::ShowRemainingElites);
-    Listen(On::SpawnBoss, &UIMainGame::OnBossSpawned);
-    Listen(On::ZoneSpawnTime, &UIMainGame::ShowRemainingTime);
     Listen(On::ShowWinGame, &UIMainGame::OnBattleEnded);
     Listen(On::LoseGame, &UIMainGame::OnBattleEnded);
+    ListenToMission();
 }
 
 void UIMainGame::OnFirstLevel() { FillLevelNameAndMission(); }
@@ -53,29 +51,28 @@ void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
 void UIMainGame::FillLevelNameAndMission() {
     const std::string levelName = GetLevelName(Live::Zone);
     for (auto* strip : Owner().FindComponentsInChildren<UILevelStrip>()) strip->ShowLevels();
-    txtWave->SetText(levelName);
-    txtNext->SetText(levelName);  // on the panel of ShowRunProgress()
+    LevelName().SetText(levelName);
+    NextLevelName().SetText(levelName);
     ShowCurrentMission();
 }
 
 Routine UIMainGame::ShowRunProgress() {
     constexpr double displayDuration = 1.8;  // seconds
-    objDelay->SetActive(true);
+    RunProgressPanel().SetActive(true);
     co_await Seconds(displayDuration);
-    objDelay->SetActive(false);
+    RunProgressPanel().SetActive(false);
 }
 
 void UIMainGame::OnLevelStarted() { Run(ShowLevelNameAndThenMission()); }
 
 Routine UIMainGame::ShowLevelNameAndThenMission() {
-    objWave->SetActive(true);
-    // Shows the timer of a timed mission at once, because it is already running.
-    const bool isTimedMission = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::Time;
-    mission->SetActive(isTimedMission);
+    LevelNamePanel().SetActive(true);
+    const bool isTimerRunning = GetCurrentMission().Type == MissionType::Time;
+    mission->SetActive(isTimerRunning);  // the player must see a running timer at once
     co_await Seconds(LevelNameDuration);
-    ShowRemainingKills();  // not earlier, because the rules have to reset the kills of the previous level first
+    LevelNamePanel().SetActive(false);
+    ShowRemainingKills();  // the label still shows the kills of the previous level
     mission->SetActive(true);
-    objWave->SetActive(false);
 }
 
 void UIMainGame::OnBattleEnded() { Owner().SetActive(false); }

@@ -1,4 +1,5 @@
-// Chooses the prizes of the lucky wheel when it opens: one for each slot, and the slots that the player will win.
+// Chooses the prizes of the lucky wheel when it opens. The table defines how often each prize is on the wheel, and the
+// slots are then in random order. The prizes that the player will win are also chosen now, before the wheel turns.
 #include "content/store/LuckyWheel.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
@@ -6,69 +7,58 @@
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
 namespace {
-constexpr int coinPileId = 6, diamondPileId = 7;  // IDs of the prizes that are displayed as a pile
-
-SpinData CreatePrize(int tableRow) {
-    const LuckyWheelEntity& entry = Base::LuckyWheel[tableRow];
-    const LootData finalReward = Utils::RollRewardsWithoutDuplicates({entry.Reward}).front();
-    const bool isPile = entry.Id == coinPileId || entry.Id == diamondPileId;
-    return {.lootData = finalReward, .Id = tableRow, .isBigCurrency = isPile};
+// Returns how many prizes the player wins.
+int RollPrizeCount() {
+    const std::vector<int>& possibleCounts = Constant::spinWheelCount;
+    const std::vector<float>& probabilities = Constant::spinWheelCountRarity;
+    return possibleCounts[MathHelper::RandomWeightedIndex(probabilities)];
 }
 
-// Returns the prizes for all slots. The table defines how many slots contain the same prize.
-std::vector<SpinData> CreatePrizes() {
+SpinData CreatePrize(int tableRow) {
+    constexpr int chestOfCoins = 6, chestOfDiamonds = 7;  // IDs of the prizes that are displayed as a pile
+    const LuckyWheelEntity& entry = Base::LuckyWheel[tableRow];
+    const LootData finalReward = Utils::RollRewardsWithoutDuplicates({entry.Reward}).front();
+    const bool isPile = entry.Id == chestOfCoins || entry.Id == chestOfDiamonds;
+    return SpinData::Create(finalReward, tableRow, isPile);
+}
+
+// Returns a prize for each slot. The content check makes sure that the table fills all slots.
+std::vector<SpinData> CreateShuffledPrizes() {
     std::vector<SpinData> prizes;
     for (int tableRow = 0; tableRow < Base::LuckyWheel.size(); tableRow++) {
         const int slotCount = Base::LuckyWheel[tableRow].Amount;
         for (int i = 0; i < slotCount; i++) prizes.push_back(CreatePrize(tableRow));
     }
+    MathExtension::Shuffle(prizes, GetPurchaseRandomStream());
     return prizes;
+}
+
+// Randomly chooses a row of the table, by its probability. Skips rows whose prizes have all been won.
+int RollTableRow(const std::vector<SpinData>& prizes) {
+    std::vector<float> probabilities(Base::LuckyWheel.size());
+    for (const SpinData& prize : prizes)
+        if (!prize.IsWon()) probabilities[size_t(prize.TableRow())] = Base::LuckyWheel[prize.TableRow()].Rarity;
+    return MathHelper::RandomWeightedIndex(probabilities);
+}
+
+// Randomly chooses a kind of prize, and then one of the slots that contain it. Skips slots that were already won.
+int RollWinningSlot(const std::vector<SpinData>& prizes) {
+    const int tableRow = RollTableRow(prizes);
+    std::vector<int> candidates;
+    for (int slot = 0; slot < int(prizes.size()); slot++)
+        if (prizes[slot].TableRow() == tableRow && !prizes[slot].IsWon()) candidates.push_back(slot);
+    return MathExtension::Random(candidates, GetPurchaseRandomStream());
 }
 }  // namespace
 
 void UILuckySpinWheel::ChoosePrizes() {
-    RollPrizeCount();
-    FillSlots();
-    RollWinningSlots();
-}
-
-void UILuckySpinWheel::RollPrizeCount() {
-    const std::vector<int>& possibleCounts = Constant::spinWheelCount;
-    const std::vector<float>& probabilities = Constant::spinWheelCountRarity;
-    numberSpin = possibleCounts[MathHelper::RandomWeightedIndex(probabilities)];
-}
-
-void UILuckySpinWheel::FillSlots() {
-    prizes = CreatePrizes();
-    MathExtension::Shuffle(prizes, GetPurchaseRandomStream());
-    prizes.resize(slots.size());  // the table normally contains one prize for each slot
+    SetPrizeCount(RollPrizeCount());
+    prizes = CreateShuffledPrizes();
     for (size_t i = 0; i < slots.size(); i++) slots[i]->Init(prizes[i]);
-}
-
-void UILuckySpinWheel::RollWinningSlots() {
     winningSlots.clear();
     for (int i = 0; i < GetPrizeCount(); i++) {
-        const int slot = RollWinningSlot();
+        const int slot = RollWinningSlot(prizes);
+        prizes[slot].MarkAsWon();
         winningSlots.push_back(slot);
-        prizes[slot].isPicked = true;
     }
-}
-
-// Randomly chooses a prize, and returns a random slot that contains this prize. Skips slots that were already chosen.
-int UILuckySpinWheel::RollWinningSlot() const {
-    const int prizeRow = RollPrizeTableRow();
-    std::vector<int> candidates;
-    for (int slot = 0; slot < int(prizes.size()); slot++) {
-        const bool hasAlreadyWon = prizes[slot].isPicked;
-        if (prizes[slot].Id == prizeRow && !hasAlreadyWon) candidates.push_back(slot);
-    }
-    return MathExtension::Random(candidates, GetPurchaseRandomStream());
-}
-
-// Randomly chooses a row of the prize table and returns its index. Skips prizes whose slots were all chosen before.
-int UILuckySpinWheel::RollPrizeTableRow() const {
-    std::vector<float> probabilities(Base::LuckyWheel.size());
-    for (const SpinData& prize : prizes)
-        if (!prize.isPicked) probabilities[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
-    return MathHelper::RandomWeightedIndex(probabilities);
 }

@@ -14,9 +14,9 @@ std::string GetColorName(const LootData& reward) {
 }  // namespace
 
 void UISpinPrize::Init(const SpinData& prize) {
-    const LootData& reward = prize.lootData;
-    imgPicked->SetPicture("LuckyWheel/Picked_" + GetColorName(reward));
-    if (auto* currency = reward.AsCurrency()) ShowCurrency(*currency, prize.isBigCurrency);
+    const LootData& reward = prize.Reward();
+    ColoredBackground().SetPicture("LuckyWheel/Picked_" + GetColorName(reward));
+    if (auto* currency = reward.AsCurrency()) ShowCurrency(*currency, prize.IsPile());
     else if (auto* piece = reward.AsEquipment()) ShowEquipment(*piece);
     else ShowLevelUpPrize(/*levelCount=*/reward.GetIdOrAmount());
 }
@@ -25,7 +25,7 @@ void UISpinPrize::ShowCurrency(const CurrencyData& currency, bool asPile) {
     const std::string name = GetEnumName(currency.Type);
     const std::string amount = MathExtension::Show(double(currency.Value));
     imgFrame->SetPicture("FrameCurrency/" + name);
-    imgIcon->SetPicture((asPile ? "LuckyWheel/Big" : "Icon/") + name);
+    imgIcon->SetPicture(asPile ? "LuckyWheel/Big" + name : "Icon/" + name);
     ShowTexts(amount, Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + name)));
 }
 
@@ -48,26 +48,26 @@ void UISpinPrize::ShowTexts(const std::string& amount, const std::string& descri
 
 void UISpinWheelRewardItem::Init(const SpinData& prize) {
     UISpinPrize::Init(prize);
-    SetActiveHighLight(false);
-    pickedGO->SetActive(false);
-    imgPicked->Owner().SetActive(false);
-    GetComponent<Box>()->Order = 0;
+    ShowWhetherWon(false);
 }
 
 void UISpinWheelRewardItem::PlaySparks(bool isGreatWin) {
     SetActiveHighLight(true);
-    Particles *fewSparks = luckyWheelEffbase, *manySparks = luckyWheelEff5;
-    if (isGreatWin) manySparks->Play();
-    else fewSparks->Play();
+    if (isGreatWin) ManySparks().Play();
+    else FewSparks().Play();
 }
 
 void UISpinWheelRewardItem::MarkAsWon() {
-    constexpr int orderAboveOtherSlots = 30;
-    SetActiveHighLight(false);
-    pickedGO->SetActive(true);
-    imgPicked->Owner().SetActive(true);
-    GetComponent<Box>()->Order = orderAboveOtherSlots;
+    ShowWhetherWon(true);
     Pulse(Owner());
+}
+
+void UISpinWheelRewardItem::ShowWhetherWon(bool isWon) {
+    constexpr int normalOrder = 0, orderAboveOtherSlots = 30;
+    SetActiveHighLight(false);
+    CheckMark().SetActive(isWon);
+    ColoredBackground().Owner().SetActive(isWon);
+    GetComponent<Box>()->Order = isWon ? orderAboveOtherSlots : normalOrder;
 }
 
 COMPONENT(UISpinPrize);

@@ -6,7 +6,7 @@
 
 Routine UILuckySpinWheel::SpinToPrizes() {
     constexpr float soundVolume = .6f;
-    coin_fly_eff->Play();
+    FlyingCoins().Play();
     if (GetPrizeCount() > 1) co_await AnnounceSeveralPrizes();
     audioSource->PlayLooping("LuckyWheel/lucky-wheel-spin", soundVolume);
     float remainingDuration = Tuning().LuckyWheel_TimeMaxSpin;
@@ -28,7 +28,7 @@ float UILuckySpinWheel::ChooseSpinDuration(float timeLeftForAllSpins) const {
 // Moves the highlight around the wheel for at least `minDuration` seconds, until it reaches a winning slot.
 Routine UILuckySpinWheel::SpinToNextPrize(float minDuration) {
     for (float remaining = minDuration; remaining > 0; remaining -= timeBtwSwapItemSpin) co_await MoveLightToNextSlot();
-    while (!prizes[litSlot].isPicked) co_await MoveLightToNextSlot();
+    while (!prizes[litSlot].IsWon()) co_await MoveLightToNextSlot();
     MarkSlotAsWon(litSlot);
 }
 
@@ -52,7 +52,7 @@ Routine UILuckySpinWheel::SkipToResult() {
     constexpr double interval = .1, finalPause = 1;  // seconds
     SetLitSlots({});
     for (int slot = 0; slot < int(slots.size()); slot++) {
-        const bool hasWon = prizes[slot].isPicked;
+        const bool hasWon = prizes[slot].IsWon();
         if (hasWon && !slots[slot]->IsMarkedAsWon()) {
             MarkSlotAsWon(slot);
             co_await Seconds(interval);

@@ -58,7 +58,7 @@ Routine UILuckySpinWheel::RevealSlots() {
 std::vector<LootData> UILuckySpinWheel::GetPrizes() const {
     if (!IsActive()) return {};  // the player has left the battle without a spin
     std::vector<LootData> rewards;
-    for (int slot : winningSlots) rewards.push_back(prizes[slot].lootData);
+    for (int slot : winningSlots) rewards.push_back(prizes[slot].Reward());
     return rewards;
 }
 

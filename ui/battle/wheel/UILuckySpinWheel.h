@@ -35,12 +35,9 @@ protected:
 private:
     Particles& FlyingCoins() const { return *coin_fly_eff; }
     UISpinWheelReward& PrizeCards() const { return *uiSpinWheelReward; }
+    Particles& Fireworks() const { return *firework_ui_eff; }
+    // Chooses the prizes for all slots, and which of them the player wins.
     void ChoosePrizes();
-    void RollPrizeCount();
-    void FillSlots();
-    void RollWinningSlots();
-    int RollWinningSlot() const;
-    int RollPrizeTableRow() const;
     Routine RevealSlots();
     Routine SpinToPrizes();
     float ChooseSpinDuration(float timeLeftForAllSpins) const;
@@ -58,6 +55,7 @@ private:
 
     Routine ShowResult();
     int GetPrizeCount() const { return numberSpin; }
+    void SetPrizeCount(int prizeCount) { numberSpin = prizeCount; }
     bool IsGreatWin() const;
     void StopSpinEffects();
     void ShowPrizeCards();

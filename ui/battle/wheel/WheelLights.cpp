@@ -26,7 +26,7 @@ Routine UILuckySpinWheel::AnnounceSeveralPrizes() {
 Routine UILuckySpinWheel::PlayLightShow(float movementDuration) {
     if (IsGreatWin()) {
         constexpr int blinkCount = 3;
-        firework_ui_eff->Play();
+        Fireworks().Play();
         co_await BlinkLights(blinkCount);
         co_await SweepLights(movementDuration);
     } else {

@@ -1,5 +1,5 @@
-// Describes the Christmas event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
-// them. The record calls tickets `Heart`.
+// Describes the Christmas event for the menu. CreateEventSpec() at the end lists the parts of the event, and the
+// functions before it describe them. The record calls tickets `Heart`.
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
 #include "save/store/PurchaseProcess.h"
@@ -20,13 +20,13 @@ EventTicket CreateTicket() {
 }
 
 RewardTrack CreatePass() {
-    return EventSpecHelpers::MakeEvenRewardTrack(Save::Christmas,
-                                                 {.Steps = Base::ChristmasPass,
-                                                  .GetStepCost = [] { return Tuning().Christmas_GiftBoxPass; },
-                                                  .CollectedPoints = &Save::Christmas.GiftBox,
-                                                  .Product = PurchaseProductKey::QuarloPlenthChristmas_premium,
-                                                  .Caption = "Christmas/UIPass_ChristmasBoxTab",
-                                                  .OnClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); }});
+    const EventSpecHelpers::EvenRewardTrack pass{.Steps = Base::ChristmasPass,
+                                                 .GetStepCost = [] { return Tuning().Christmas_GiftBoxPass; },
+                                                 .GetCollectedPoints = [] { return Save::Christmas.GiftBox; },
+                                                 .Product = PurchaseProductKey::QuarloPlenthChristmas_premium,
+                                                 .Caption = "Christmas/UIPass_ChristmasBoxTab",
+                                                 .OnClaimed = [](int step) { On::ReceiveChristmasPass.Post(step); }};
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::Christmas, pass);
 }
 
 std::vector<EventMission> GetMissions() {

@@ -1,5 +1,5 @@
-// Describes the boss hunt for the menu. CreateEventSpec() at the end lists all parts, and `description` registers them.
-// Records and tables call this event `DailyBoss` or `BossHunter`.
+// Describes the boss hunt for the menu. CreateEventSpec() at the end lists the parts of the event, and the functions
+// before it describe them. In the names of records, tables and messages, the boss hunt is the "daily boss".
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -8,8 +8,6 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-const int& ticketCount = Save::DailyBoss.Stamina;
-
 void NotifyStepClaimed(int step) {
     On::ReceiveDailyBossPass.Post(step);
     EventSpecHelpers::AnnounceClaimedReward();
@@ -22,26 +20,25 @@ void NotifyMissionClaimed() {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/DailyBoss",
-            .GetCount = [] { return ticketCount; },
-            .SpendTicket = [] { Save::DailyBoss.SubtractStamina(); },
+            .GetCount = [] { return Save::DailyBoss.TicketCount(); },
+            .SpendTicket = [] { Save::DailyBoss.SpendTicket(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI};
 }
 
 // Sells a few more tickets per day, for the prices in the table.
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { Save::DailyBoss.PlusStamina(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::BossHunterTicket, Base::BonusTicket, &ticketCount, addTicket);
+    return EventSpecHelpers::MakeTicketTopUp(Save::DailyBoss, Save::BossHunterTicket, Base::BonusTicket);
 }
 
 // All steps of the pass require the same number of killed bosses.
 RewardTrack CreatePass() {
-    return EventSpecHelpers::MakeEvenRewardTrack(Save::DailyBoss,
-                                                 {.Steps = Base::DailyBossPass,
-                                                  .GetStepCost = [] { return Tuning().DailyBoss_BossKilledPass; },
-                                                  .CollectedPoints = &Save::DailyBoss.NumberBossKilled,
-                                                  .Product = PurchaseProductKey::QuarloPlenthDailyboss_premium,
-                                                  .Caption = "DailyBoss/UIPass_KillBossCount",
-                                                  .OnClaimed = NotifyStepClaimed});
+    const EventSpecHelpers::EvenRewardTrack pass{.Steps = Base::DailyBossPass,
+                                                 .GetStepCost = [] { return Tuning().DailyBoss_BossKilledPass; },
+                                                 .GetCollectedPoints = [] { return Save::DailyBoss.NumberBossKilled; },
+                                                 .Product = PurchaseProductKey::QuarloPlenthDailyboss_premium,
+                                                 .Caption = "DailyBoss/UIPass_KillBossCount",
+                                                 .OnClaimed = NotifyStepClaimed};
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::DailyBoss, pass);
 }
 
 std::vector<EventMission> GetMissions() {
@@ -49,12 +46,13 @@ std::vector<EventMission> GetMissions() {
                                               EventSpecHelpers::GetScreenForDailyMission<DailyBossMissionType>);
 }
 
+void NotifyGoPressed(int missionId) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[missionId].Type); }
+
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
             .MarkClaimed = [](int missionId) { Save::DailyBoss.AcceptMission(missionId); },
             .OnClaimed = NotifyMissionClaimed,
-            .OnGoPressed =
-                [](int missionId) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[missionId].Type); },
+            .OnGoPressed = NotifyGoPressed,
             .Source = "DailyBoss Mission"};
 }
 

@@ -10,13 +10,3 @@ EventTimeWindow EventSpecHelpers::MakeRepeatingTimeWindow(EventModeID event, Dat
     };
     return {.GetEndTime = getEndTime, .IsAlwaysActive = true};
 }
-
-TopUp EventSpecHelpers::MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int* ticketCount,
-                                        std::function<void()> addTicket) {
-    return {.Limits = &limits,
-            .Prices = &prices,
-            .IsFull = [ticketCount](int) { return *ticketCount >= Tuning().TicketSystem_MaxTicket; },
-            .Grant = [addTicket](int) { addTicket(); },
-            .SpentToast = "FULL_DAILY_LEFT_BUY",
-            .FullToast = "FULL_TICKET"};
-}

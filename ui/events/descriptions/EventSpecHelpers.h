@@ -21,10 +21,17 @@ inline void AnnounceClaimedReward() {
 // ends, so the window's end time is always in the future. Stores the end time in `endTimeToUpdate`.
 EventTimeWindow MakeRepeatingTimeWindow(EventModeID event, DateTime& endTimeToUpdate);
 
-// Returns an offer that sells one ticket at a time, up to the maximum number of tickets. `ticketCount` is a member of
-// the saved game.
-TopUp MakeTicketTopUp(DailyLimitSave& limits, const TicketPrices& prices, const int* ticketCount,
-                      std::function<void()> addTicket);
+// Returns an offer that sells one ticket at a time, up to the maximum number of tickets. `record` is the record of the
+// event in the saved game.
+template <class Record>
+TopUp MakeTicketTopUp(Record& record, DailyLimitSave& limits, const TicketPrices& prices) {
+    return {.Limits = &limits,
+            .Prices = &prices,
+            .IsFull = [&record](int) { return record.TicketCount() >= Tuning().TicketSystem_MaxTicket; },
+            .Grant = [&record](int) { record.AddTicket(); },
+            .SpentToast = "FULL_DAILY_LEFT_BUY",
+            .FullToast = "FULL_TICKET"};
+}
 
 // Returns a function that takes the ID of an entry and returns how often the entry was claimed.
 template <class Entry>
@@ -44,9 +51,9 @@ std::function<int(Difficulty)> MakeDropMultiplier(const Rows& modes) {
 struct EvenRewardTrack {
     const PassTable& Steps;
     std::function<int()> GetStepCost;
-    const int* CollectedPoints;  // a member of the saved game
-    std::string Product;         // unlocks the premium rewards
-    std::string Caption;         // translation key for the cost of a step
+    std::function<int()> GetCollectedPoints;
+    std::string Product;  // unlocks the premium rewards
+    std::string Caption;  // translation key for the cost of a step
     std::function<void(int step)> OnClaimed;
 };
 // Returns a pass in which all steps have the same cost. The premium rewards must be bought. `save` stores the progress.
@@ -56,7 +63,7 @@ RewardTrack MakeEvenRewardTrack(Save& save, const EvenRewardTrack& track) {
             .GetStepCount = [&steps = track.Steps] { return steps.size(); },
             .GetStep = [&steps = track.Steps](int step) -> const PassStepEntity& { return steps[step]; },
             .GetStepCost = [getStepCost = track.GetStepCost](int) { return getStepCost(); },
-            .CollectedPoints = track.CollectedPoints,
+            .GetCollectedPoints = track.GetCollectedPoints,
             .PremiumPurchaseFlag = &save.BoughtPremium,
             .Product = track.Product,
             .Caption = track.Caption,

@@ -1,5 +1,6 @@
-// Describes the Halloween event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
-// them.
+// Describes the Halloween event for the menu. CreateEventSpec() at the end lists the parts of the event, and the
+// functions before it describe them. The player collects pumpkins in battles. They unlock the steps of a pass, and the
+// player can also spend them in a shop.
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -8,18 +9,10 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-// The record has its own words: hearts are tickets, and the player "accepts" a mission when claiming its reward.
-const int& ticketCount = Save::Halloween.Heart;
-void SpendTicket() { Save::Halloween.SubtractHeart(); }
-void AddTicket() { Save::Halloween.PlusHeart(); }
-void MarkMissionAsClaimed(int missionId) { Save::Halloween.AcceptMission(missionId); }
-
-const int& collectedPumpkins = Save::Halloween.Pumpkin;     // in this event period; they unlock the steps of the pass
-const int& spendablePumpkins = Save::Halloween.NewPumpkin;  // those that the player has not spent in the shop
-
 bool IsBattleMission(HalloweenMissionType type) {
     return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
 }
+
 MenuScreen GetDestination(HalloweenMissionType type) {
     if (IsBattleMission(type)) return MenuScreen::Main;
     if (type == HalloweenMissionType::Login) return MenuScreen::CurrentTab;
@@ -33,14 +26,15 @@ std::vector<EventMission> GetMissions() {
     return missions;
 }
 
+// A battle of the event counts for two missions: one counts all battles, and the other only those of the event.
 void CountRun() {
     FirebaseManager::OnStartHalloween();
     Save::Halloween.StackMission(HalloweenMissionType::PlayBattle, 1);
     Save::Halloween.StackMission(HalloweenMissionType::PlayHalloween, 1);
 }
 
-void NotifyGoPressed(int mission) {
-    HalloweenMissionType type = Base::HalloweenMission[mission].Type;
+void NotifyGoPressed(int missionId) {
+    const HalloweenMissionType type = Base::HalloweenMission[missionId].Type;
     if (IsBattleMission(type)) On::ClickGoBattleOnHalloweenMission.Post(type);
     else On::ClickGoOnHalloweenMission.Post(type);
 }
@@ -52,32 +46,33 @@ void PayAndCountPurchase(const ShopItemEntity& item) {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Halloween",
-            .GetCount = [] { return ticketCount; },
-            .SpendTicket = SpendTicket,
+            .GetCount = [] { return Save::Halloween.TicketCount(); },
+            .SpendTicket = [] { Save::Halloween.SpendTicket(); },
             .TopUpPanel = ViewConfig::BuyTicketHalloween,
             .GetDiamondPrice = [] { return Tuning().Halloween_PlayDiamondCost; }};
 }
 
 TopUp CreateTicketTopUp() {
-    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::BonusTicketHalloween, Base::BonusTicketHalloween,
-                                                    &ticketCount, AddTicket);
+    TopUp topUp =
+        EventSpecHelpers::MakeTicketTopUp(Save::Halloween, Save::BonusTicketHalloween, Base::BonusTicketHalloween);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
 
 RewardTrack CreatePass() {
-    return EventSpecHelpers::MakeEvenRewardTrack(Save::Halloween,
-                                                 {.Steps = Base::HalloweenPass,
-                                                  .GetStepCost = [] { return Tuning().PumpkinHaloweenPass; },
-                                                  .CollectedPoints = &collectedPumpkins,
-                                                  .Product = PurchaseProductKey::QuarloPlenthHalloween_premium,
-                                                  .Caption = "Each pumpkins collected corresponds to 1 reward level",
-                                                  .OnClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); }});
+    const EventSpecHelpers::EvenRewardTrack pass{
+        .Steps = Base::HalloweenPass,
+        .GetStepCost = [] { return Tuning().PumpkinHaloweenPass; },
+        .GetCollectedPoints = [] { return Save::Halloween.CollectedPumpkins(); },
+        .Product = PurchaseProductKey::QuarloPlenthHalloween_premium,
+        .Caption = "Each pumpkins collected corresponds to 1 reward level",
+        .OnClaimed = [](int step) { On::ReceiveHalloweenPass.Post(step); }};
+    return EventSpecHelpers::MakeEvenRewardTrack(Save::Halloween, pass);
 }
 
 MissionBoard CreateMissionBoard() {
     return {.GetMissions = GetMissions,
-            .MarkClaimed = MarkMissionAsClaimed,
+            .MarkClaimed = [](int missionId) { Save::Halloween.AcceptMission(missionId); },
             .OnClaimed = [] { On::ClaimHalloweenMission.Post(); },
             .OnGoPressed = NotifyGoPressed,
             .Source = "Halloween Mission"};
@@ -92,7 +87,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePumpkinShop() {
     return {.Rows = Base::HalloweenExchangeTable,
-            .Balance = &spendablePumpkins,
+            .GetBalance = [] { return Save::Halloween.SpendablePumpkins(); },
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::Halloween.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Halloween Exchange",
@@ -101,8 +96,8 @@ CurrencyShop CreatePumpkinShop() {
 
 EventSpec CreateEventSpec() {
     return {.Name = "UIEventHalloween",
-            .ScreenPath = ViewConfig::EventHalloween,
-            .PassPanelPath = "UIHalloween",
+            .ScreenPath = ViewConfig::EventHalloween,  // starts the battles
+            .PassPanelPath = "UIHalloween",            // shows the pass, the missions and the shops
             .Window = EventTimeWindow::Create(GameEvent::Halloween),
             .Ticket = CreateTicket(),
             .TicketTopUp = CreateTicketTopUp(),

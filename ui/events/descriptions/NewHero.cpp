@@ -1,5 +1,6 @@
 // Describes the event of the new hero for the menu. This is the hero that the shop's banner features. CreateEventSpec()
-// at the end lists all parts, and `description` registers them.
+// at the end lists the parts of the event, and the functions before it describe them. There are two shops: one sells
+// packages for money, and the other one sells items for the medals that the player wins in the event's battles.
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -51,9 +52,10 @@ std::vector<EventMission> ListMissions() {
 void NotifyMissionClaimed() {
     On::NewHeroModeClaimMission.Post();
     EventSpecHelpers::AnnounceClaimedReward();
-    On::NewHeroModeChangeMedal.Post();
+    On::NewHeroModeChangeMedal.Post();  // the reward may contain medals
 }
 
+// Returns how often the player has bought an entry of one of the shops. nullptr = never.
 int GetBoughtCount(const NewHeroModeShopEntitySave* shopEntry) { return shopEntry ? shopEntry->Bought : 0; }
 
 void PayAndCountPurchase(const ShopItemEntity& item) {
@@ -64,15 +66,13 @@ void PayAndCountPurchase(const ShopItemEntity& item) {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/NewHero",
-            .GetCount = [] { return Save::NewHeroMode.RemainingAttempts(); },
-            .SpendTicket = [] { Save::NewHeroMode.UseAttempt(); },
+            .GetCount = [] { return Save::NewHeroMode.TicketCount(); },
+            .SpendTicket = [] { Save::NewHeroMode.SpendTicket(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { Save::NewHeroMode.AddAttempt(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketNewHero, Base::BonusTicket,
-                                             &Save::NewHeroMode.RemainingAttempts(), addTicket);
+    return EventSpecHelpers::MakeTicketTopUp(Save::NewHeroMode, Save::TicketNewHero, Base::BonusTicket);
 }
 
 EventRun CreateRun() {
@@ -92,16 +92,17 @@ MissionBoard CreateMissionBoard() {
 }
 
 PackageShop CreatePackageShop() {
-    return {.Event = EventDefinition::Get(GameEvent::NewHero),
-            .GetTakenCount = [](int packageId) { return GetBoughtCount(progress.GetExchangeItem(packageId)); }};
+    // The record calls the packages "exchange items".
+    auto getTakenCount = [](int packageId) { return GetBoughtCount(progress.GetExchangeItem(packageId)); };
+    return {.Event = EventDefinition::Get(GameEvent::NewHero), .GetTakenCount = getTakenCount};
 }
 
 CurrencyShop CreateMedalShop() {
     return {.Rows = Base::NewHeroModeShop,
-            .Balance = &progress.Medal,
+            .GetBalance = [] { return progress.Medal; },
             .GetBoughtCount = [](int itemId) { return GetBoughtCount(progress.GetShopItem(itemId)); },
             .Charge = PayAndCountPurchase,
-            .Source = "New Hero Exchange",
+            .Source = "New Hero Exchange",  // name in the statistics
             .LimitTerm = "Titan/LimitExchange"};
 }
 

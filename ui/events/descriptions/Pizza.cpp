@@ -1,18 +1,13 @@
-// Describes the pizza event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
-// them. Records and tables call this event `BattleFood`.
+// Describes the pizza event for the menu. CreateEventSpec() at the end lists the parts of the event, and the functions
+// before it describe them. The player collects pizzas in battles. They unlock the steps of a pass, and the player can
+// also spend them in a shop. In the names of records and tables, this event is called "battle food".
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
-// What this file needs from records and tables. The names there are misleading.
 BattleFoodSave& progress = Save::BattleFood;
-const int& ticketCount = progress.Heart;
-const int& collectedPizzas = progress.Pizza;           // in this event period; they unlock the steps of the pass
-const int& spendablePizzas = progress.NewPizzaAmount;  // those that the player has not spent in the shop
-const auto& passSteps = Base::MissionBattleFood;
-const auto& missionRows = Base::PizzaMissonTable;
 
 void NotifyMissionClaimed() {
     On::PizzaClaimMission.Post();
@@ -27,25 +22,25 @@ void PayAndCountPurchase(const ShopItemEntity& item) {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/BattleFood",
-            .GetCount = [] { return ticketCount; },
-            .SpendTicket = [] { progress.SubtractHeart(); },
+            .GetCount = [] { return progress.TicketCount(); },
+            .SpendTicket = [] { progress.SpendTicket(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_PIZZA_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { progress.PlusHeart(); };
-    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(Save::TicketPizza, Base::BonusTicket, &ticketCount, addTicket);
+    TopUp topUp = EventSpecHelpers::MakeTicketTopUp(progress, Save::TicketPizza, Base::BonusTicket);
     topUp.DisablesButtonAtLimit = true;
     return topUp;
 }
 
 // Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
+    static const auto& steps = Base::MissionBattleFood;
     return {.Saved = RewardTrack::SavedProgress::Create(progress),
-            .GetStepCount = [] { return passSteps.size(); },
-            .GetStep = [](int step) -> const PassStepEntity& { return passSteps[step]; },
-            .GetStepCost = [](int step) { return passSteps[step].Need; },
-            .CollectedPoints = &collectedPizzas,
+            .GetStepCount = [] { return steps.size(); },
+            .GetStep = [](int step) -> const PassStepEntity& { return steps[step]; },
+            .GetStepCost = [](int step) { return steps[step].Need; },
+            .GetCollectedPoints = [] { return progress.CollectedPizzas(); },
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
             .Source = "Reward Event",
@@ -55,7 +50,7 @@ RewardTrack CreatePass() {
 
 std::vector<EventMission> GetMissions() {
     std::vector<EventMission> missions = EventSpecHelpers::GetTieredMissions(
-        progress, missionRows, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
+        progress, Base::PizzaMissonTable, "Pizza/", EventSpecHelpers::GetScreenForSeasonMission<PizzaMissionType>);
     EventSpecHelpers::MentionEventBattlesInText(missions, PizzaMissionType::StartBattle);
     return missions;
 }
@@ -76,7 +71,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreatePizzaShop() {
     return {.Rows = Base::PizzaExchangeTable,
-            .Balance = &spendablePizzas,
+            .GetBalance = [] { return progress.SpendablePizzas(); },
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(progress.Exchanges),
             .Charge = PayAndCountPurchase,
             .Source = "Pizza Exchange",

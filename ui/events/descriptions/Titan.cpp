@@ -1,5 +1,5 @@
-// Describes the titan event for the menu. CreateEventSpec() at the end lists all parts, and `description` registers
-// them. The record calls tickets `Energy`.
+// Describes the titan event for the menu. CreateEventSpec() at the end lists the parts of the event, and the functions
+// before it describe them.
 #include "save/events/Titan.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
@@ -30,14 +30,13 @@ void ChargePrice(const ShopItemEntity& item) {
 
 EventTicket CreateTicket() {
     return {.Icon = "Ticket/Titan",
-            .GetCount = [] { return Save::Titan.Energy; },
-            .SpendTicket = [] { Save::Titan.SubtractEnergy(); },
+            .GetCount = [] { return Save::Titan.TicketCount(); },
+            .SpendTicket = [] { Save::Titan.SpendTicket(); },
             .TopUpPanel = UISceneLoader::BUY_TICKET_TITAN_HUNTER_UI};
 }
 
 TopUp CreateTicketTopUp() {
-    auto addTicket = [] { Save::Titan.PlusEnergy(); };
-    return EventSpecHelpers::MakeTicketTopUp(Save::TicketTitan, Base::BonusTicket, &Save::Titan.Energy, addTicket);
+    return EventSpecHelpers::MakeTicketTopUp(Save::Titan, Save::TicketTitan, Base::BonusTicket);
 }
 
 MissionBoard CreateMissionBoard() {
@@ -56,7 +55,7 @@ PackageShop CreatePackageShop() {
 
 CurrencyShop CreateMedalShop() {
     return {.Rows = Base::TitanShop,
-            .Balance = &Save::Titan.Medal,
+            .GetBalance = [] { return Save::Titan.Medal; },
             .GetBoughtCount = EventSpecHelpers::MakeClaimCounter(Save::Titan.Shops),
             .Charge = ChargePrice,
             .Source = "Titan Exchange",

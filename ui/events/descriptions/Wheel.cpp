@@ -1,5 +1,5 @@
-// Describes the wheel of fortune for the menu. CreateEventSpec() at the end lists all parts, and `description`
-// registers them.
+// Describes the wheel of fortune for the menu. CreateEventSpec() at the end lists the parts of the event, and the
+// functions before it describe them. The tickets of this event are coins.
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "ui/events/descriptions/EventSpecHelpers.h"
@@ -20,6 +20,7 @@ std::vector<Prize> ListPrizes() {
     return prizes;
 }
 
+// The wheel itself spends the coins, see UIWheelOfFortuneSpin.cpp.
 EventTicket CreateTicket() {
     return {.Icon = "Icon/WheelOfFortuneCoin",
             .GetCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },

@@ -66,7 +66,8 @@ class CalendarWatch : public Component {
         shownDay = GetToday();
         shownEventDates = Save::RemoteConfig.Configs;
         const HeroType bannerHero = Utils::GetBannerHeroWeek();
-        const bool hasHeroChanged = std::exchange(shownHero, bannerHero) != bannerHero;
+        const bool hasHeroChanged = bannerHero != shownHero;
+        shownHero = bannerHero;
         if (hasHeroChanged) On::BannerHeroChanged.Post();
         for (auto* button : World::GetScene().FindComponentsInChildren<UIBaseButtonMainMenu>())
             button->CheckShowButton();

@@ -73,5 +73,4 @@ void EventScreen::StartRun(Difficulty difficulty) {
     PrepareRun(run, difficulty);
 }
 
-// Opens the panel with the event's pass or shop.
-void EventScreen::GotoSeason() { OpenPanel(season); }
+void EventScreen::OpenSeasonPanel() { OpenPanel(season); }

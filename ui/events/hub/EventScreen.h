@@ -15,7 +15,9 @@ public:
     void Play();
     // Pays for a run and starts it. The payment and the new run are saved together.
     void StartRun(Difficulty difficulty);
-    void GotoSeason();
+    // Opens the panel with the event's pass or shop.
+    void OpenSeasonPanel();
+    void GotoSeason() { OpenSeasonPanel(); }
 
 private:
     // Whether the event is active and the player has a ticket for a run. If not, shows a toast or the panel that sells

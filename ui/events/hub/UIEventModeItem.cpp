@@ -33,7 +33,7 @@ Routine UIEventModeItem::UpdateEverySecond() {
         const EventTimeWindow& window = event.GetSpec().Window;
         ShowTexts();
         ShowNextSeason(window);
-        ShowTickets();
+        ShowTickets(window);
         ShowCountdown(window);
         co_await Seconds(1);
     }
@@ -57,11 +57,10 @@ void UIEventModeItem::ShowNextSeason(const EventTimeWindow& window) {
     for (Text* nextSeason : {txtNextSeason, txtStripNextSeason}) nextSeason->SetText(window.GetNextEventStartMessage());
 }
 
-void UIEventModeItem::ShowTickets() {
+void UIEventModeItem::ShowTickets(const EventTimeWindow& window) {
     const int ticketCount = event.GetSpec().Ticket.GetCount();
-    const bool isActive = event.GetSpec().Window.IsActive();
-    uiNotify->SetActive(event.IsUnlock && isActive && ticketCount > 0);
-    txtPlayTime->Owner().SetActive(isActive);
+    uiNotify->SetActive(event.IsUnlock && window.IsActive() && ticketCount > 0);
+    txtPlayTime->Owner().SetActive(window.IsActive());
     txtPlayTime->SetText(Tr("EventMode/daily_playtime") + " " +
                          TextMeshUtility::ChangeColor(std::to_string(ticketCount), HighlightColor));
 }

@@ -29,7 +29,7 @@ private:
     Routine UpdateEverySecond();
     void ShowTexts();
     void ShowNextSeason(const EventTimeWindow& window);
-    void ShowTickets();
+    void ShowTickets(const EventTimeWindow& window);
     void ShowCountdown(const EventTimeWindow& window);
 
     EventModeItem event;

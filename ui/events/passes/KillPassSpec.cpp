@@ -12,7 +12,7 @@ RewardTrack CreateTrack(BattlePassProgress& record, const CountedPassTable& step
             .GetStepCount = [&steps] { return steps.size(); },
             .GetStep = [&steps](int step) -> const PassStepEntity& { return steps[step]; },
             .GetStepCost = [&steps](int step) { return steps[step].Need; },
-            .CollectedPoints = &record.Enemy,  // the number of kills
+            .GetCollectedPoints = [&record] { return record.Enemy; },  // the number of kills
             .PremiumPurchaseFlag = &record.BoughtPremium,
             .Caption = "BattlePass/Caption",
             .LockToast = "Kill more enemies to unlock this reward",

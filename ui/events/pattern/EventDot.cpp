@@ -1,79 +1,57 @@
-// The notification dots of events. The screen template lists the reasons for each dot, for example:
+// The notification dots of events. The screen template lists what a dot watches, for example:
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=PassReached
 //
-// The dot is visible while at least one of its reasons applies. It is red if the player can claim a reward at once.
+// The dot is visible if at least one of these reasons applies. It is red if the player can claim a reward at once.
 #include "engine/screen/Image.h"
 #include "panels/UINoti.h"
 #include "ui/events/pattern/EventPart.h"
 
-// Reasons for showing a dot. Use those for a pass or a shop only for events that have one.
-ENUM(DotReason,
-     Tickets,   // the event is active and the player has a ticket
-     Missions,  // a mission reward can be claimed
-     // For the tab of a pass: a reached step has unclaimed rewards, even if the player has to buy them first.
-     PassReached,
-     // For the button that opens the event: a reached step has rewards that the player can claim without buying them.
-     PassClaimable,
-     PassEnd,       // the last step of the pass is reached
-     Shop,          // the player can buy an item
-     Affordable,    // like Shop, but also if the item is sold out
-     FirstPackage,  // for packages that are free once: the player has never claimed the free package
-     PackageLeft)   // for packages that are free several times: the player can claim the free package again
+// Reasons for showing a dot, see GetColor(). Use those for a pass or a shop only for events that have one.
+ENUM(DotReason, Tickets, Missions, PassReached, PassClaimable, PassEnd, Shop, Affordable, FirstPackage, PackageLeft)
 
 namespace {
-// Returns the free package, which is the first one of each event. Returns nullptr if the event has no packages.
-const PackageEntity* FindFreePackage(const EventSpec& event) {
-    const PackageTable& packages = event.Packages.GetPackages();
-    return packages.begin() == packages.end() ? nullptr : &*packages.begin();
-}
+// What a reason contributes to the dot. If there are several reasons, the highest value counts.
+enum class DotColor { None, Quiet, Red };
+
+DotColor QuietIf(bool condition) { return condition ? DotColor::Quiet : DotColor::None; }
+DotColor RedIf(bool condition) { return condition ? DotColor::Red : DotColor::None; }
 
 bool CanClaimPassReward(const RewardTrack& pass) {
     return pass.FindLastClaimedStep() < pass.GetProgress().LastReachedStep;
 }
 
-bool DoesReasonApply(DotReason reason, const EventSpec& event) {
+// Returns the free package, which is the first one of each event. Returns nullptr if the event has no packages.
+const PackageEntity* FindFreePackage(const PackageShop& shop) {
+    const PackageTable& packages = shop.GetPackages();
+    return packages.begin() == packages.end() ? nullptr : &*packages.begin();
+}
+
+DotColor GetColor(DotReason reason, const EventSpec& event) {
+    const PackageEntity* freePackage = FindFreePackage(event.Packages);
     auto canAfford = [&event](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
     auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsAvailable(item); };
     switch (reason) {
         case DotReason::Tickets:
-            return event.Window.IsActive() && event.Ticket.GetCount() > 0;
+            return QuietIf(event.Window.IsActive() && event.Ticket.GetCount() > 0);
         case DotReason::Missions:
-            return event.Window.IsActive() && event.Missions.HasUnclaimedReward();
-        case DotReason::PassReached:
-            return event.Track->HasUnclaimedReward();
+            return RedIf(event.Window.IsActive() && event.Missions.HasUnclaimedReward());
         case DotReason::PassClaimable:
-            return CanClaimPassReward(*event.Track);
+            return RedIf(CanClaimPassReward(*event.Track));
+        case DotReason::PassReached:  // also counts premium rewards that the player would have to buy first
+            return CanClaimPassReward(*event.Track) ? DotColor::Red : QuietIf(event.Track->HasUnclaimedReward());
         case DotReason::PassEnd:
-            return event.Track->GetProgress().GetFraction() >= 1;
+            return QuietIf(event.Track->GetProgress().GetFraction() >= 1);
         case DotReason::Shop:
-            return std::ranges::any_of(event.Shop->Rows, canBuy);
-        case DotReason::Affordable:
-            return std::ranges::any_of(event.Shop->Rows, canAfford);
-        case DotReason::FirstPackage: {
-            const PackageEntity* freePackage = FindFreePackage(event);
-            return freePackage && event.Packages.GetTakenCount(freePackage->Id) == 0;
-        }
-        case DotReason::PackageLeft: {
-            const PackageEntity* freePackage = FindFreePackage(event);
-            return freePackage && event.Packages.GetRemainingPurchases(*freePackage) > 0;
-        }
+            return QuietIf(std::ranges::any_of(event.Shop->Rows, canBuy));
+        case DotReason::Affordable:  // also counts items that are sold out
+            return QuietIf(std::ranges::any_of(event.Shop->Rows, canAfford));
+        case DotReason::FirstPackage:  // the player has never claimed the free package
+            return QuietIf(freePackage && event.Packages.GetTakenCount(freePackage->Id) == 0);
+        case DotReason::PackageLeft:  // the player can claim the free package, possibly again
+            return QuietIf(freePackage && event.Packages.GetRemainingPurchases(*freePackage) > 0);
     }
-    return false;
-}
-
-// Whether the reason is a reward of the missions or the pass that the player can claim at once. Excludes premium
-// rewards that the player would have to buy.
-bool IsClaimableReward(DotReason reason, const EventSpec& event) {
-    switch (reason) {
-        case DotReason::Missions:
-            return DoesReasonApply(DotReason::Missions, event);
-        case DotReason::PassReached:
-        case DotReason::PassClaimable:
-            return CanClaimPassReward(*event.Track);
-        default:
-            return false;
-    }
+    return DotColor::None;
 }
 
 class EventDot : public UINoti, public NeedsEvent {
@@ -81,18 +59,19 @@ public:
     std::vector<DotReason> Marks;  // the reasons for showing this dot
     FIELDS_AFTER(UINoti, Marks)
 
-    bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](DotReason reason) { return DoesReasonApply(reason, GetSpec()); });
-    }
+    bool HasNoti() override { return GetColorOfDot() != DotColor::None; }
     void Redraw() override {
-        const bool isRed =
-            std::ranges::any_of(Marks, [this](DotReason reason) { return IsClaimableReward(reason, GetSpec()); });
-        content->GetComponent<Image>()->SetPicture(isRed ? "Dot" : "Event/QuietDot");
+        content->GetComponent<Image>()->SetPicture(GetColorOfDot() == DotColor::Red ? "Dot" : "Event/QuietDot");
         UINoti::Redraw();
     }
 
 private:
-    const EventSpec& GetSpec() const { return EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event); }
+    DotColor GetColorOfDot() const {
+        const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
+        DotColor color = DotColor::None;
+        for (DotReason reason : Marks) color = std::max(color, GetColor(reason, event));
+        return color;
+    }
 };
 COMPONENT(EventDot, UINoti);
 }  // namespace

@@ -9,28 +9,32 @@
 #include "services/store/PurchaseService.h"
 
 void PassLadder::ShowPass(const RewardTrack& track) {
-    shownTrack = &track;
+    const bool isUpdate = shownTrack != nullptr;
+    const bool hasPremiumChanged = isUpdate && track.HasBoughtPremium() != showsPremiumAsBought;
+    shownTrack = &track;  // the description of the pass exists as long as the list is visible
+    showsPremiumAsBought = track.HasBoughtPremium();
     ShowProgress();
     ShowPremiumButtons();
     DarkenTitles();
     StepList().SetCount(track.GetStepCount());
-    ScrollAfterPremiumPurchase();
+    // After the purchase of the premium rewards, the player can also claim those of earlier steps. Scrolls back to
+    // them.
+    if (hasPremiumChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
 }
 
-// Shows the progress bar between the numbers of two steps: the previous one, and the one that the player reaches next.
-// For example, 34 points in a pass with 10 points per step look like this: 3 [4/10] 4.
+// Shows the progress bar between the numbers of two steps: the last reached one, and the next one. For example, 34
+// points in a pass with 10 points per step look like this: 3 [4/10] 4.
 void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
     const RewardTrack::PassProgress progress = track.GetProgress();
     const int nextStepNumber = progress.CurrentStep + 1;  // players count the steps from 1, and the code from 0
-    const int previousStepNumber = nextStepNumber - 1;
-    const bool hasStepsLeft = progress.LastReachedStep < track.GetStepCount() - 1;
-    txtPrevLevel->SetText(std::to_string(previousStepNumber));
-    txtNextLevel->SetText(std::to_string(nextStepNumber));
+    const bool isLastStepReached = progress.LastReachedStep == track.GetStepCount() - 1;
+    PreviousStepNumber().SetText(std::to_string(nextStepNumber - 1));
+    NextStepNumber().SetText(std::to_string(nextStepNumber));
     txtProgress->SetText(Format("{0}/{1}", progress.Points, progress.Cost));
     ProgressToNextStep().SetValue(progress.GetFraction());
     txtCaption->SetTerm(track.Caption, {progress.Cost});
-    txtCaption->Owner().SetActive(hasStepsLeft);
+    txtCaption->Owner().SetActive(!isLastStepReached);
     ShowProgressLineToFirstStep(progress);
 }
 
@@ -48,7 +52,7 @@ void PassLadder::ShowPremiumButtons() {
     const bool costsAds = !track.IsPremiumForSale();
     BuyButton().SetActive(track.IsPremiumLocked());
     AlreadyBoughtButton().SetActive(track.HasBoughtPremium());
-    objByAd->SetActive(costsAds && !HasActiveMembership());  // members watch no ads
+    AdHint().SetActive(costsAds && !HasActiveMembership());  // members watch no ads
     if (costsAds) ShowAdHint();
     else txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
 }
@@ -56,25 +60,16 @@ void PassLadder::ShowPremiumButtons() {
 // Explains that the player gets each premium reward for an ad or for a free ticket.
 void PassLadder::ShowAdHint() {
     const bool hasTicket = HasFreeAdTicket();
-    imgByAd->SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
-    txtByAd->SetTerm(hasTicket ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
+    AdHintIcon().SetPicture(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
+    AdHintText().SetTerm(hasTicket ? "Event/Premium_By_Ticket" : "Event/Premium_By_Ad");
 }
 
 void PassLadder::DarkenTitles() {
     const RewardTrack& track = *shownTrack;
     const bool hasClaimedFreeReward = track.GetLastClaimedStep(PassTier::Free) >= 0;
     const bool hasClaimedPremiumReward = track.GetLastClaimedStep(PassTier::Premium) >= 0;
-    objBlackTitleFree->SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
-    objBlackTitlePremium->SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
-}
-
-// After the player has bought the premium rewards, those of earlier steps can be claimed. Scrolls back to them. Also
-// scrolls when a pass is first shown that was bought earlier. This makes no difference, because OnEnable() does the
-// same.
-void PassLadder::ScrollAfterPremiumPurchase() {
-    const bool hasChanged = hadBoughtPremium != shownTrack->HasBoughtPremium();
-    hadBoughtPremium = shownTrack->HasBoughtPremium();
-    if (hasChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
+    ShadeOfFreeTitle().SetActive(track.DarkensTitlesAfterClaim && hasClaimedFreeReward);
+    ShadeOfPremiumTitle().SetActive(track.DarkensTitlesAfterClaim && hasClaimedPremiumReward);
 }
 
 // Puts the last claimed step at the top of the list, so that the player sees the next one below it.
@@ -84,5 +79,4 @@ Routine PassLadder::ScrollToNextClaim() {
     StepList().ScrollToEntry(std::clamp(shownTrack->FindLastClaimedStep(), 0, lastStep));
 }
 
-// The text says that the player cannot buy any more of this.
-void PassLadder::ExplainThatPremiumIsBought() { ShowToast("You have run out of purchases"); }
+void PassLadder::ShowSoldOutToast() { ShowToast("You have run out of purchases"); }

@@ -22,8 +22,8 @@ public:
     virtual void OpenPremiumSale() {}
     void Active() { OpenPremiumSale(); }
     // Called when the player taps the button that replaces the one above after the purchase.
-    void ExplainThatPremiumIsBought();
-    void Actived() { ExplainThatPremiumIsBought(); }
+    void ShowSoldOutToast();
+    void Actived() { ShowSoldOutToast(); }
     // Shows a pass. `track` must remain valid while the component is visible.
     void ShowPass(const RewardTrack& track);
     const RewardTrack& GetTrack() const override { return *shownTrack; }
@@ -37,16 +37,22 @@ private:
     Image& LineToFirstStep() const { return *pgTitle; }
     Object& BuyButton() const { return *objActive; }
     Object& AlreadyBoughtButton() const { return *objActived; }
+    Text& PreviousStepNumber() const { return *txtPrevLevel; }
+    Text& NextStepNumber() const { return *txtNextLevel; }
+    Object& AdHint() const { return *objByAd; }
+    Image& AdHintIcon() const { return *imgByAd; }
+    Text& AdHintText() const { return *txtByAd; }
+    Object& ShadeOfFreeTitle() const { return *objBlackTitleFree; }
+    Object& ShadeOfPremiumTitle() const { return *objBlackTitlePremium; }
 
     void ShowProgress();
     void ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress);
     void ShowPremiumButtons();
     void ShowAdHint();
     void DarkenTitles();
-    void ScrollAfterPremiumPurchase();
     // Scrolls to the last claimed step. The next step, whose rewards can be claimed, is then visible below it.
     Routine ScrollToNextClaim();
 
     const RewardTrack* shownTrack = nullptr;
-    bool hadBoughtPremium = false;
+    bool showsPremiumAsBought = false;
 };

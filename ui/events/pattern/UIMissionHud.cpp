@@ -9,7 +9,7 @@ void UIMissionHud::Redraw() {
     const RewardTrack& track = *GetSpec().Track;
     const bool shouldSaveProgress = notesStep;
     if (shouldSaveProgress) track.SaveProgress();
-    const int shownPoints = replacementPoints.value_or(*track.CollectedPoints);
+    const int shownPoints = replacementPoints.value_or(track.GetCollectedPoints());
     ShowProgress(track.GetProgressForPoints(shownPoints));
 }
 

@@ -34,10 +34,11 @@ void UIRookie::SelectDay(int day) {
 // The rows of the missions are goals, see Goal.h. The ID of such a goal is the type of the mission, because each day
 // has at most one mission of each type.
 void UIRookie::ClaimGoalReward(int goalId) {
-    for (const RookieMissionProgress& progress : Save::Rookie.GetMissionsOfDay(selectedDay)) {
-        const bool isTappedMission = progress.Mission->Type == RookieMissionType(goalId);
-        if (isTappedMission && progress.CanClaim()) GrantMissionReward(*progress.Mission);
-    }
+    const auto tappedType = RookieMissionType(goalId);
+    const std::vector<RookieMissionProgress> missions = Save::Rookie.GetMissionsOfDay(selectedDay);
+    const auto mission = std::ranges::find_if(
+        missions, [tappedType](const RookieMissionProgress& progress) { return progress.Mission->Type == tappedType; });
+    if (mission != missions.end() && mission->CanClaim()) GrantMissionReward(*mission->Mission);
 }
 
 void UIRookie::GrantMissionReward(const RookieMissionEntity& mission) {
@@ -59,28 +60,29 @@ void UIRookie::ShowMissions() {
     auto showMission = [this](UIRookieItem& row, const RookieMissionProgress& progress) {
         row.Set(progress, selectedDay);
     };
-    FillRows(*missions, *itemPrb, missionsOfDay, showMission);
+    FillRows(*missions, MissionTemplate(), missionsOfDay, showMission);
 }
 
 void UIRookie::ShowPointsAndRewards() {
     txtPoint->SetText(std::to_string(Save::Rookie.Point));
     imgProgress->SetValue(float(Save::Rookie.Point), float(Base::GetMaxRookiePoints()));
-    auto showReward = [this](UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
-        PlaceReward(rewardView, reward);
+    Side nextSide = Side::Above;
+    auto showReward = [&](UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
+        PlaceReward(rewardView, reward, nextSide);
         rewardView.Set(reward);
+        nextSide = nextSide == Side::Above ? Side::Below : Side::Above;  // so that neighbors do not overlap
     };
-    FillRows(container->Owner(), *rewardPrb, Base::RookieReward, showReward);
+    FillRows(RewardArea().Owner(), RewardTemplate(), Base::RookieReward, showReward);
 }
 
-// Places a reward beside the progress bar, at the position of its required points. Neighbors alternate between the
-// upper and the lower side, so that they do not overlap. The last reward is at the end of the bar.
-void UIRookie::PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
+// Places a reward beside the progress bar, at the position of its required points. A line connects it with the bar. The
+// last reward is at the end of the bar.
+void UIRookie::PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward, Side sideOfBar) {
     const int maxPoints = Base::GetMaxRookiePoints();
     const bool isLastReward = reward.Point == maxPoints;
-    const bool isAboveBar = reward.Id % 2 == 0;  // the IDs are consecutive
-    const float offsetFromBar = isAboveBar ? -container->H / 2 : container->H / 2;
+    const float offsetFromBar = sideOfBar == Side::Above ? -RewardArea().H / 2 : RewardArea().H / 2;
     Box& box = *rewardView.GetComponent<Box>();
-    box.X = (float(reward.Point) / float(maxPoints) - .5f) * container->W;
+    box.X = (float(reward.Point) / float(maxPoints) - .5f) * RewardArea().W;
     box.Y = isLastReward ? 0 : offsetFromBar;
     rewardView.line->Y = -box.Y;
     rewardView.line->Owner().SetActive(!isLastReward);

@@ -41,10 +41,14 @@ protected:
 
 private:
     Scroll& MissionScroll() const { return *dsv; }
+    const Template& MissionTemplate() const { return *itemPrb; }
+    const Template& RewardTemplate() const { return *rewardPrb; }
+    Box& RewardArea() const { return *container; }
     void GrantMissionReward(const RookieMissionEntity& mission);
     void ShowMissions();
     void ShowPointsAndRewards();
-    void PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward);
+    enum class Side { Above, Below };
+    void PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward, Side sideOfBar);
     Routine UpdateEverySecond();
 
     int selectedDay = 0;  // 0 = first day

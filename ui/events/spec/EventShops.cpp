@@ -40,7 +40,8 @@ void PackageShop::BuyOrClaim(const PackageEntity& package, const EventTimeWindow
 }
 
 void PackageShop::ClaimFreePackage(const PackageEntity& package) const {
-    // The next period of the event may start during an ad. The shop and the package exist as long as the game runs.
+    // If the next period of the event starts during an ad, the player also keeps the free package of the new period.
+    // The shop and the package exist as long as the game runs.
     auto grantPackage = [this, &package, period = EventPeriods::GetOpenPeriod(Event.Id)] {
         Rewards::GrantAndShow(package.Reward, Event.Packages.Source);
         const bool isSamePeriod = EventPeriods::IsPeriodOpen(Event.Id, period);

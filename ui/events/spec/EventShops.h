@@ -29,7 +29,7 @@ private:
 // A shop that sells items for an event's own currency.
 struct CurrencyShop {
     const ShopTable& Rows;
-    const int* Balance;  // what the player can spend, in the saved game
+    std::function<int()> GetBalance;  // what the player can spend
     std::function<int(int id)> GetBoughtCount;
     std::function<void(const ShopItemEntity&)> Charge;  // deducts the price, counts the purchase and notifies listeners
     std::string Source;
@@ -39,7 +39,7 @@ struct CurrencyShop {
     // Whether the player can still buy the item. Returns false if the purchase limit is reached or the player already
     // owns the reward.
     bool IsAvailable(const ShopItemEntity& item) const;
-    bool CanAfford(const ShopItemEntity& item) const { return *Balance >= item.Price; }
+    bool CanAfford(const ShopItemEntity& item) const { return GetBalance() >= item.Price; }
     // Returns the reward that the player receives when buying an item. It is the item's reward, or a special version of
     // this equipment if `SellsSuperEquipment` is true.
     LootData GetRewardForPurchase(const ShopItemEntity& item) const;

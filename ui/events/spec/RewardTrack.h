@@ -44,7 +44,7 @@ struct RewardTrack {
     std::function<int()> GetStepCount;
     std::function<const PassStepEntity&(int step)> GetStep;
     std::function<int(int step)> GetStepCost;  // points from the previous step to this step
-    const int* CollectedPoints;                // the player's points, in the saved game
+    std::function<int()> GetCollectedPoints;   // the player's points in this event period
     // Whether the player has bought the premium rewards, in the saved game. nullptr = the premium rewards are not for
     // sale, and the player watches an ad for each of them.
     const bool* PremiumPurchaseFlag = nullptr;
@@ -59,7 +59,7 @@ struct RewardTrack {
     // premium rewards after the player has claimed a premium reward.
     bool DarkensTitlesAfterClaim = false;
 
-    PassProgress GetProgress() const { return GetProgressForPoints(*CollectedPoints); }
+    PassProgress GetProgress() const { return GetProgressForPoints(GetCollectedPoints()); }
     // Returns the progress of a player who has collected `totalPoints` points.
     PassProgress GetProgressForPoints(int totalPoints) const;
     // Returns the progress towards the next step with unclaimed rewards.

@@ -18,21 +18,20 @@ COMPONENT(UIWheelOfFortuneSpin);
 namespace {
 float GetSectorAngle() { return 360.f / float(Base::WheelOfFortuneTable.size()); }
 
+bool HasCoin() { return Save::WheelOfFortuneSave.CoinWheelOfFortune > 0; }
+
 bool CanBuyMoreCoin() {
     const DailyLimitSave& limits = Save::WheelOfFortuneBonusCoinCollectionSave;
     return limits.GetRemainingClaims(BuyEnergyType::Diamond) > 0 || limits.GetRemainingClaims(BuyEnergyType::Ads) > 0;
 }
 }  // namespace
 
-bool UIWheelOfFortuneSpin::HasCoinOrOfferCoins() {
-    if (Save::WheelOfFortuneSave.CoinWheelOfFortune > 0) return true;
-    if (CanBuyMoreCoin()) ShowPopupBonusCoin();
-    else ShowToast("NOT_ENOUGH_COIN_WHEEL");
-    return false;
-}
-
 void UIWheelOfFortuneSpin::SpinForCoin() {
-    if (IsWheelTurning() || !HasCoinOrOfferCoins()) return;
+    if (IsWheelTurning()) return;
+    if (!HasCoin()) {
+        OfferCoins();
+        return;
+    }
     const std::optional<int> winningSector = Save::WheelOfFortuneSave.DrawPrize();
     if (winningSector) Run(Spin(*winningSector));
     else ShowToast("Wheel/Nothing_Left");
@@ -42,7 +41,14 @@ void UIWheelOfFortuneSpin::SpinForCoin() {
 void UIWheelOfFortuneSpin::SpinToSector(int targetSector) {
     const bool isAvailable =
         Base::WheelOfFortuneTable.Find(targetSector) && Save::WheelOfFortuneSave.CanWinPrize(targetSector);
-    if (isAvailable && !IsWheelTurning() && HasCoinOrOfferCoins()) Run(Spin(targetSector));
+    if (!isAvailable || IsWheelTurning()) return;
+    if (HasCoin()) Run(Spin(targetSector));
+    else OfferCoins();
+}
+
+void UIWheelOfFortuneSpin::OfferCoins() {
+    if (CanBuyMoreCoin()) ShowPopupBonusCoin();
+    else ShowToast("NOT_ENOUGH_COIN_WHEEL");
 }
 
 void UIWheelOfFortuneSpin::RefillUsedUpPrizes() {
@@ -66,14 +72,14 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 // Spends a coin and grants the prize immediately, so that a crash cannot lose it. Reveals the prize after the
 // animation.
 Routine UIWheelOfFortuneSpin::Spin(int sector) {
-    ScopedHold busy = GetPanelBusyFlag().SetTemporarily();
+    ScopedHold turning = GetPanelBusyFlag().SetTemporarily();  // IsWheelTurning() is true until the release
     const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
     Save::WheelOfFortuneSave.ApplySpinResult(sector);
     Utils::Loot(prize, "Spin WheelOfFortune");
     ScopedHold hiddenPrize = UnseenCurrency::Hide(prize);
     co_await TurnWheelToSector(sector);
     hiddenPrize.Release();
-    busy.Release();
+    turning.Release();
     Redraw();
     Rewards::Show(prize);
 }
@@ -89,24 +95,24 @@ void UIWheelOfFortuneSpin::Redraw() {
     auto showPrize = [](WheelOfFortuneItem& sector, const WheelOfFortuneEntity& prize) {
         sector.SetUp(prize, GetSectorAngle());
     };
-    FillRows(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable, showPrize);
+    FillRows(Sectors(), *wheelOfFortunePrefab, Base::WheelOfFortuneTable, showPrize);
     ShowRefillPrice();
     ShowSpinsUntilGrandPrize();
 }
 
 void UIWheelOfFortuneSpin::ShowRefillPrice() {
     const int price = Save::WheelOfFortuneSave.GetPrizeRefillCost();
-    btnRefill->Grey = !Save::WheelOfFortuneSave.CanRefillPrizes();
-    objFree->SetActive(price == 0);
-    subtractDiamondObj->SetActive(price > 0);
+    RefillButton().Grey = !Save::WheelOfFortuneSave.CanRefillPrizes();
+    FreeRefillLabel().SetActive(price == 0);
+    RefillPriceLabel().SetActive(price > 0);
     txtRefillPrice->SetText(std::to_string(price));
 }
 
-// Shows after how many spins the player is guaranteed to win the grand prize.
+// Shows after how many spins the player is guaranteed to win the grand prize. This is the first spin after 90 spins
+// without this prize.
 void UIWheelOfFortuneSpin::ShowSpinsUntilGrandPrize() {
-    constexpr int spinsPerGrandPrize = WheelOfFortuneSave::AmountTimeWillBeSpecial;
-    const int spinsWithoutPrize = spinsPerGrandPrize - Save::WheelOfFortuneSave.SpinsSinceGrandPrize();
-    const int spinsUntilPrize = spinsWithoutPrize + 1;  // includes the spin that wins the prize
-    txtGuarantee->Owner().SetActive(Save::WheelOfFortuneSave.IsGrandPrizeLeft());
-    txtGuarantee->SetTerm(spinsUntilPrize <= 1 ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilPrize});
+    constexpr int guaranteedSpin = WheelOfFortuneSave::SpinsUntilGuarantee + 1;
+    const int spinsUntilPrize = guaranteedSpin - Save::WheelOfFortuneSave.SpinsSinceGrandPrize();
+    GuaranteeHint().Owner().SetActive(Save::WheelOfFortuneSave.IsGrandPrizeLeft());
+    GuaranteeHint().SetTerm(spinsUntilPrize <= 1 ? "Wheel/Guarantee_Next" : "Wheel/Guarantee", {spinsUntilPrize});
 }

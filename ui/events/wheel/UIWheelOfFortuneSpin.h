@@ -32,12 +32,18 @@ public:
     void ShowPopupBonusCoin();
 
 private:
+    // Clear names for the parts of the page.
+    Object& Sectors() const { return *contentReward; }
+    Box& RefillButton() const { return *btnRefill; }
+    Object& FreeRefillLabel() const { return *objFree; }
+    Object& RefillPriceLabel() const { return *subtractDiamondObj; }
+    Text& GuaranteeHint() const { return *txtGuarantee; }
+
     // The panel is busy while the wheel turns.
     HeldFlag& GetPanelBusyFlag() const { return Owner().FindComponentInParents<EventPanel>()->Busy; }
     bool IsWheelTurning() const { return bool(GetPanelBusyFlag()); }
-    // Whether the player has a coin. If not, opens the pop-up that sells coins, or shows a toast if the daily limit of
-    // this pop-up is reached.
-    bool HasCoinOrOfferCoins();
+    // Opens the pop-up that sells coins, or shows a toast if the daily limit of this pop-up is reached.
+    void OfferCoins();
     // Spins the wheel and grants the prize of the sector where it stops.
     Routine Spin(int sector);
     void ISpin(int sector) { Run(Spin(sector)); }

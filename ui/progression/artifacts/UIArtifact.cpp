@@ -47,11 +47,11 @@ void UIArtifact::Show() {
 }
 
 void UIArtifact::Refresh() {
-    FillRows(*artifactItemParent, *artifactItemPrb, GetSortedArtifactIds(),
+    FillRows(CardList(), CardTemplate(), GetSortedArtifactIds(),
              [](ArtifactItem& card, int artifactId) { card.Set(artifactId); });
-    txtDesRoll->Owner().SetActive(CanUpgradeEpicArtifact());
-    txtDesRoll->SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilGuaranteedEpic()));
-    price->SetActive(Save::Artifact.CanUpgradeAnyArtifact());
+    GuaranteeHint().Owner().SetActive(CanUpgradeEpicArtifact());
+    GuaranteeHint().SetText(Tr("ArtifactRoll", Save::Artifact.GetRollsUntilGuaranteedEpic()));
+    PriceArea().SetActive(Save::Artifact.CanUpgradeAnyArtifact());
     ShowRollPrice();
 }
 
@@ -60,8 +60,8 @@ void UIArtifact::ShowRollPrice() {
     const uint64_t runePrice = Save::Artifact.GetRollPriceInRunes().Value;
     const uint64_t ownedRunes = Save::User.Currency[CurrencyType::Rune];
     Template::ApplyStyle(*btnRoll, Save::Artifact.CanRollArtifact() ? "yellow" : "gray");
-    txtCost->SetText(MathExtension::Show(double(coinPrice)));
-    txtRune->SetText(MathExtension::Show(double(ownedRunes)) + "/" + MathExtension::Show(double(runePrice)));
+    CoinPrice().SetText(MathExtension::Show(double(coinPrice)));
+    RunePrice().SetText(MathExtension::Show(double(ownedRunes)) + "/" + MathExtension::Show(double(runePrice)));
 }
 
 void UIArtifact::OnClickRoll() {

@@ -24,6 +24,13 @@ public:
     void Skip() { FinishReveal(); }
 
 private:
+    Object& CardList() const { return *artifactItemParent; }
+    const Template& CardTemplate() const { return *artifactItemPrb; }
+    Text& GuaranteeHint() const { return *txtDesRoll; }  // rolls until a guaranteed epic artifact
+    Object& PriceArea() const { return *price; }
+    Text& CoinPrice() const { return *txtCost; }
+    Text& RunePrice() const { return *txtRune; }
+
     void BuyRoll();
     Routine PlayRollAnimation(int upgradedArtifactId);
     Routine HighlightRandomCards();

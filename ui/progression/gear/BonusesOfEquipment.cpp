@@ -25,7 +25,7 @@ std::optional<StatData> FindAbility(const EquipmentSave& piece) {
 }
 }  // namespace
 
-void UIInforEquipment::ShowAbility() {
+void EquipmentPanel::ShowAbility() {
     const EquipmentSave& piece = GetEquipment();
     const std::optional<StatData> shownAbility = FindAbility(piece);
     ability->Owner().SetActive(shownAbility.has_value());
@@ -34,7 +34,7 @@ void UIInforEquipment::ShowAbility() {
 
 // Shows a line for each stat that the piece can have. The lines of stats that need a higher rarity are locked. Bonuses
 // for abilities have their own section instead of a line.
-void UIInforEquipment::ShowBonusStats() {
+void EquipmentPanel::ShowBonusStats() {
     std::vector<StatData> unlockedStats = GetBonusStats(GetEquipment());
     const int abilityBonusCount = int(std::erase_if(unlockedStats, ImprovesAbility));
     const int possibleStatCount = int(bonus.size()) - abilityBonusCount;
@@ -47,7 +47,7 @@ void UIInforEquipment::ShowBonusStats() {
     }
 }
 
-void UIInforEquipment::ShowEquipmentSet() {
+void EquipmentPanel::ShowEquipmentSet() {
     const EquipmentSave& piece = GetEquipment();
     const bool countsForSet = piece.Rarity >= RarityEquipment::Epic;
     equipment->uiSetEquipment->Owner().SetActive(false);  // the set has its own section

@@ -47,19 +47,19 @@ void UIElvolvePick::ClearSlot() {
 }
 
 void UIElvolvePick::OnClick() {
-    if (id != NoEquipment) Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id);
+    if (id != NoEquipment) Owner().FindComponentInParents<BlacksmithPanel>()->ToggleEquipmentSelection(id);
 }
 
 void UIElvolveItem::Set(int shownEquipmentId) {
-    const UIElvolve& blacksmith = *Owner().FindComponentInParents<UIElvolve>();
+    const BlacksmithPanel& blacksmith = *Owner().FindComponentInParents<BlacksmithPanel>();
     id = shownEquipmentId;
     item->Set(Save::Equipment.Pieces().at(id));
     pick->SetActive(Contains(blacksmith.GetSelectedEquipmentIds(), id));
     ban->SetActive(!blacksmith.CanSelectEquipment(id));
-    dot->SetActive(blacksmith.CanStartFusionWith(id));
+    dot->SetActive(blacksmith.CanBeMainPiece(id));
 }
 
-void UIElvolveItem::OnClick() { Owner().FindComponentInParents<UIElvolve>()->ToggleEquipmentSelection(id); }
+void UIElvolveItem::OnClick() { Owner().FindComponentInParents<BlacksmithPanel>()->ToggleEquipmentSelection(id); }
 
 COMPONENT(UIElvolvePick);
 COMPONENT(UIElvolveItem);

@@ -13,7 +13,7 @@
 #include "ui/progression/UIRevert.h"
 #include "ui/progression/gear/UIInforEquipment.h"
 
-void UIInforEquipment::Upgrade() {
+void EquipmentPanel::Upgrade() {
     if (!GetEquipment().CanUpgrade()) {
         ShowToast("You don't have enough resources");
         return;
@@ -27,7 +27,7 @@ void UIInforEquipment::Upgrade() {
     Pulse(mainStat->Owner(), growth);
 }
 
-void UIInforEquipment::BuyNextLevel() {
+void EquipmentPanel::BuyNextLevel() {
     EquipmentSave& piece = GetEquipment();
     const EquipmentSave::Price price = piece.GetUpgradePrice();
     Pay({CurrencyType::Coin, price.Coins});
@@ -40,30 +40,30 @@ void UIInforEquipment::BuyNextLevel() {
     On::UpgradeEquip.Post(piece.Type());
 }
 
-void UIInforEquipment::Equip() {
+void EquipmentPanel::Equip() {
     Save::Hero.Equip(GetEquipment().Type(), id);
     FirebaseManager::OnEquip(id);
     SaveGameAndClose();
 }
 
-void UIInforEquipment::UnEquip() {
+void EquipmentPanel::UnEquip() {
     Save::Hero.UnEquip(GetEquipment().Type());
     SaveGameAndClose();
 }
 
-void UIInforEquipment::SaveGameAndClose() {
+void EquipmentPanel::SaveGameAndClose() {
     Save::Hero.UpdatePower();
     On::AoREquip.Post();  // the hero has put on or removed equipment
     Save::Hero.Save();
     Hide();
 }
 
-void UIInforEquipment::Revert() {
+void EquipmentPanel::Revert() {
     GetPanel<UIResetEquipment>().Show(id);
     CloseWithoutToast();  // a toast would cover the panel that has just opened
 }
 
 // The next functions are called when the player taps a disabled button. They say why the button is disabled.
-void UIInforEquipment::Max() { ShowToast("Maximum upgrade"); }
-void UIInforEquipment::Equiped() { ShowToast("This is already worn"); }
-void UIInforEquipment::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }
+void EquipmentPanel::Max() { ShowToast("Maximum upgrade"); }
+void EquipmentPanel::Equiped() { ShowToast("This is already worn"); }
+void EquipmentPanel::RevertOffOnClicked() { ShowToast("No_Revert_Available"); }

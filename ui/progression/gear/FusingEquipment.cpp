@@ -1,6 +1,5 @@
 // The two buttons of the blacksmith. One fuses the selected pieces, and the other fuses everything that can be fused.
-// Both ask for confirmation if the player would lose levels. The panel's class is called UIElvolve, a misspelled
-// "evolve".
+// Both ask for confirmation if the player would lose levels.
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/ShowToast.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -11,19 +10,19 @@
 
 namespace {
 // Whether a fusion would destroy materials with levels. The first piece of the group keeps its levels.
-bool WouldLoseLevels(const std::vector<int>& fusionGroup) {
+bool WouldLoseLevels(const Fusion::FusionGroup& fusionGroup) {
     return std::ranges::any_of(std::views::drop(fusionGroup, 1),
                                [](int materialId) { return Save::Equipment.FindEquipment(materialId)->Level > 0; });
 }
 
 LootData CreateReward(const EquipmentSave& equipment) {
     EquipmentDataSuper reward;
-    reward.Id = equipment.Index;
+    reward.Id = equipment.Index;  // the kind of gear
+    reward.IdInSave = equipment.Id;
     reward.Rarity = equipment.Rarity;
     reward.Level = equipment.Level;
-    reward.IdInSave = equipment.Id;
     reward.IsSuper = equipment.Super;
-    return reward;
+    return LootData(reward);
 }
 
 void ShowAsRewards(const std::vector<EquipmentSave>& newEquipment) {
@@ -33,20 +32,20 @@ void ShowAsRewards(const std::vector<EquipmentSave>& newEquipment) {
 }
 }  // namespace
 
-// Calls `onConfirmed`. Asks for confirmation first if a fusion would destroy materials with levels.
-void UIElvolve::AskBeforeLosingLevels(const std::vector<std::vector<int>>& equipmentIdGroups,
-                                      const std::function<void()>& onConfirmed) {
-    if (std::ranges::any_of(equipmentIdGroups, WouldLoseLevels))
-        GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", "Fusion_Loses_Levels", onConfirmed);
-    else onConfirmed();
+// Calls `fuse`. Asks for confirmation first if a fusion would destroy materials with levels.
+void BlacksmithPanel::AskBeforeLosingLevels(const std::vector<Fusion::FusionGroup>& fusionGroups,
+                                            const std::function<void()>& fuse) {
+    const bool wouldLoseLevels = std::ranges::any_of(fusionGroups, WouldLoseLevels);
+    if (wouldLoseLevels) GetPanel<UIConfirm>().Ask(RedYesButton, "Warning", "Fusion_Loses_Levels", fuse);
+    else fuse();
 }
 
-void UIElvolve::OnClickFusion() {
-    if (CanFuse()) AskBeforeLosingLevels({selectedIds}, [this] { FuseSelectedEquipment(); });
+void BlacksmithPanel::FuseSelection() {
+    if (IsSelectionComplete()) AskBeforeLosingLevels({selectedIds}, [this] { FuseSelectionNow(); });
 }
 
-void UIElvolve::FuseSelectedEquipment() {
-    if (!CanFuse()) return;  // the selection has changed while the confirmation was open
+void BlacksmithPanel::FuseSelectionNow() {
+    if (!IsSelectionComplete()) return;  // the selection has changed while the confirmation was open
     std::vector<EquipmentSave> usedEquipment;
     for (int equipmentId : selectedIds) usedEquipment.push_back(*Save::Equipment.FindEquipment(equipmentId));
     const EquipmentSave fusedEquipment = Fusion::FuseEquipment(selectedIds);
@@ -54,22 +53,18 @@ void UIElvolve::FuseSelectedEquipment() {
     GetPanel<UISuccessElvolve>().Show(usedEquipment, fusedEquipment);
 }
 
-// Called when the player taps the gray button, which means that nothing can be fused.
-void UIElvolve::FuseOffOnClicked() { ShowToast("Fusion_Not_Available"); }
-
-void UIElvolve::OnClickAutoFuse() {
-    if (IsNothingSelected()) AskBeforeLosingLevels(Fusion::FindFusionGroups(), [this] { FuseAllEquipment(); });
+void BlacksmithPanel::FuseAll() {
+    if (IsNothingSelected()) AskBeforeLosingLevels(Fusion::FindFusionGroups(), [this] { FuseAllNow(); });
 }
 
-// Shows the new pieces as rewards. So they also count as found equipment in missions, unlike the result of a single
-// fusion.
-void UIElvolve::FuseAllEquipment() {
+void BlacksmithPanel::FuseAllNow() {
     if (!IsNothingSelected()) return;  // a piece was selected while the confirmation was open
     const std::vector<EquipmentSave> newEquipment = Fusion::FuseAllEquipment();
     if (newEquipment.empty()) {
         ShowToast("No_Auto_Fusion");
         return;
     }
+    // The new pieces are shown as rewards, so they also count as found gear. The result of a single fusion does not.
     MissionManager::ReportEquipmentFound(newEquipment.size());
     Save::MarkRecordsChanged();
     ClearSelectionAfterFusion();
@@ -77,8 +72,11 @@ void UIElvolve::FuseAllEquipment() {
     ShowAsRewards(newEquipment);
 }
 
-void UIElvolve::ClearSelectionAfterFusion() {
+void BlacksmithPanel::ClearSelectionAfterFusion() {
     selectedIds.clear();
     Refresh();
     On::EvolveSuccess.Post();
 }
+
+// Called when the player taps the gray button.
+void BlacksmithPanel::ExplainThatFusionIsImpossible() { ShowToast("Fusion_Not_Available"); }

@@ -1,7 +1,7 @@
-// The blacksmith, who fuses pieces of equipment. The player selects the main piece first. The main piece decides how
-// many materials are needed, and which pieces can be materials. FusingEquipment.cpp contains the fusion.
+// The blacksmith, who fuses pieces of gear. The player first selects the main piece. This piece decides how many
+// materials are needed, and which pieces can be materials. FusingEquipment.cpp contains the fusion.
 //
-// "Elvolve" is a misspelled "Evolve". The name is part of the screen files.
+// Screen files call this panel `UIElvolve`, a misspelled "evolve".
 #include "ui/progression/gear/UIElvolve.h"
 
 #include "panels/dialogs/ShowToast.h"
@@ -11,53 +11,56 @@ using UIElvolveLine = InventoryRow<UIElvolveItem>;
 COMPONENT(UIElvolveLine);
 COMPONENT(UIElvolve, UIBackableView);
 
-void UIElvolve::Show() {
+namespace {
+int GetNeededPieceCount(const EquipmentSave& mainEquipment) {
+    return 1 + Fusion::GetRequiredMaterialCount(mainEquipment);
+}
+}  // namespace
+
+void BlacksmithPanel::Show() {
     selectedIds.clear();
     UIBackableView::Show();
     Refresh();
 }
 
-void UIElvolve::Hide() {
+void BlacksmithPanel::Hide() {
     UIBackableView::Hide();
     On::UpdateViewEquipment.Post();
     On::CheckDotBlacksmith.Post();
 }
 
-const EquipmentSave* UIElvolve::FindMainEquipment() const {
+// The first selected piece is the main piece.
+const EquipmentSave* BlacksmithPanel::FindMainEquipment() const {
     return selectedIds.empty() ? nullptr : Save::Equipment.FindEquipment(selectedIds.front());
 }
 
-// Whether all slots are filled.
-bool UIElvolve::CanFuse() const {
+bool BlacksmithPanel::IsSelectionComplete() const {
     const EquipmentSave* mainEquipment = FindMainEquipment();
-    if (!mainEquipment) return false;
-    const int selectedMaterialCount = int(selectedIds.size()) - 1;
-    return selectedMaterialCount == Fusion::GetRequiredMaterialCount(*mainEquipment);
+    return mainEquipment && int(selectedIds.size()) == GetNeededPieceCount(*mainEquipment);
 }
 
-bool UIElvolve::CanSelectEquipment(int equipmentId) const {
+bool BlacksmithPanel::CanSelectEquipment(int equipmentId) const {
     const EquipmentSave* mainEquipment = FindMainEquipment();
     if (!mainEquipment || Contains(selectedIds, equipmentId)) return true;
-    const bool isMaterialForMainEquipment = Save::Equipment.FindEquipment(equipmentId)->IsMaterialFor(*mainEquipment);
-    return isMaterialForMainEquipment;
+    const EquipmentSave& equipment = *Save::Equipment.FindEquipment(equipmentId);
+    return equipment.IsMaterialFor(*mainEquipment);
 }
 
-bool UIElvolve::CanStartFusionWith(int equipmentId) const {
+bool BlacksmithPanel::CanBeMainPiece(int equipmentId) const {
     return selectedIds.empty() && candidates.CanFuse(*Save::Equipment.FindEquipment(equipmentId));
 }
 
-void UIElvolve::ToggleEquipmentSelection(int equipmentId) {
+void BlacksmithPanel::ToggleEquipmentSelection(int equipmentId) {
     if (!CanSelectEquipment(equipmentId)) return;
     if (Contains(selectedIds, equipmentId)) DeselectEquipment(equipmentId);
     else SelectEquipment(equipmentId);
 }
 
-void UIElvolve::SelectEquipment(int equipmentId) {
+void BlacksmithPanel::SelectEquipment(int equipmentId) {
     const bool hasMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
-    const bool areAllSlotsFilled = CanFuse();  // the selected pieces are complete
     if (hasMaxRarity) {
         ShowToast("Item max rarity");
-    } else if (areAllSlotsFilled) {
+    } else if (IsSelectionComplete()) {
         ShowToast("Fusion_Full_Item_Pick");
     } else {
         selectedIds.push_back(equipmentId);
@@ -65,26 +68,26 @@ void UIElvolve::SelectEquipment(int equipmentId) {
     }
 }
 
-void UIElvolve::DeselectEquipment(int equipmentId) {
+void BlacksmithPanel::DeselectEquipment(int equipmentId) {
     const bool isMainEquipment = equipmentId == selectedIds.front();
     if (isMainEquipment) selectedIds.clear();  // the materials were selected for this piece
     else std::erase(selectedIds, equipmentId);
     Refresh();
 }
 
-void UIElvolve::Refresh() {
+void BlacksmithPanel::Refresh() {
     const EquipmentSave* mainEquipment = FindMainEquipment();
     for (int slotIndex = 0; slotIndex < int(slots.size()); slotIndex++) RefreshFusionSlot(slotIndex, mainEquipment);
     result->Owner().SetActive(mainEquipment);
     if (mainEquipment) ShowResult(*mainEquipment);
     RefreshButtons();
-    candidates = Fusion::FusionCandidates();
+    candidates = Fusion::FusionCandidates();  // the list marks these pieces
     inventory->Redraw();
 }
 
-void UIElvolve::RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipment) {
+void BlacksmithPanel::RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipment) {
     UIElvolvePick& slot = *slots[slotIndex];
-    const bool isNeeded = !mainEquipment || slotIndex <= Fusion::GetRequiredMaterialCount(*mainEquipment);
+    const bool isNeeded = !mainEquipment || slotIndex < GetNeededPieceCount(*mainEquipment);
     const bool isFilled = slotIndex < int(selectedIds.size());
     slot.Owner().SetActive(isNeeded);
     if (isFilled) slot.Set(*Save::Equipment.FindEquipment(selectedIds[slotIndex]));
@@ -92,16 +95,15 @@ void UIElvolve::RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipm
     else slot.ClearSlot();
 }
 
-void UIElvolve::ShowResult(const EquipmentSave& mainEquipment) {
+void BlacksmithPanel::ShowResult(const EquipmentSave& mainEquipment) {
     EquipmentSave fusedEquipment = mainEquipment;
     fusedEquipment.Rarity = RarityEquipment(int(mainEquipment.Rarity) + 1);
     result->Set(fusedEquipment);
 }
 
-void UIElvolve::RefreshButtons() {
-    const bool canFuseSelected = CanFuse();
-    btnFusionOn->SetActive(canFuseSelected);
-    btnFusionOff->SetActive(!canFuseSelected);
+void BlacksmithPanel::RefreshButtons() {
+    btnFusionOn->SetActive(IsSelectionComplete());
+    btnFusionOff->SetActive(!IsSelectionComplete());
     const bool canFuseAll = IsNothingSelected() && !Fusion::FindFusionGroups().empty();
     btnAutoFusionOn->SetActive(canFuseAll);
     btnAutoFusionOff->SetActive(IsNothingSelected() && !canFuseAll);

@@ -62,14 +62,16 @@ public:
     // Whether the piece is in a slot or can be combined with the pieces in the slots.
     bool CanSelectEquipment(int equipmentId) const;
     // Whether the slots are empty and the player owns materials for this piece.
-    bool CanStartFusionWith(int equipmentId) const;
+    bool CanBeMainPiece(int equipmentId) const;
 
-    // OnClickFusion() fuses the pieces in the slots. OnClickAutoFuse() fuses all suitable pieces. Both ask for
-    // confirmation if levels would be lost.
-    void OnClickFusion();
-    void OnClickAutoFuse();
-    // Tells the player that there is nothing to fuse.
-    void FuseOffOnClicked();
+    // Fuses the pieces in the slots. Asks for confirmation if levels would be lost.
+    void FuseSelection();
+    void OnClickFusion() { FuseSelection(); }
+    // Fuses all suitable pieces. Asks for confirmation if levels would be lost.
+    void FuseAll();
+    void OnClickAutoFuse() { FuseAll(); }
+    void ExplainThatFusionIsImpossible();
+    void FuseOffOnClicked() { ExplainThatFusionIsImpossible(); }
 
 protected:
     void OnWake() override { Listen(On::Blacksmith, &UIElvolve::Show); }
@@ -77,14 +79,14 @@ protected:
 private:
     const EquipmentSave* FindMainEquipment() const;
     bool IsNothingSelected() const { return !FindMainEquipment(); }
-    bool CanFuse() const;
+    // Whether the player has selected all pieces that the fusion needs.
+    bool IsSelectionComplete() const;
     void SelectEquipment(int equipmentId);
     // Removes a piece from its slot. If it is the main piece, clears all slots.
     void DeselectEquipment(int equipmentId);
-    void AskBeforeLosingLevels(const std::vector<std::vector<int>>& equipmentIdGroups,
-                               const std::function<void()>& onConfirmed);
-    void FuseSelectedEquipment();
-    void FuseAllEquipment();
+    void AskBeforeLosingLevels(const std::vector<Fusion::FusionGroup>& fusionGroups, const std::function<void()>& fuse);
+    void FuseSelectionNow();
+    void FuseAllNow();
     void ClearSelectionAfterFusion();
     void Refresh();
     void RefreshFusionSlot(int slotIndex, const EquipmentSave* mainEquipment);
@@ -94,3 +96,6 @@ private:
     std::vector<int> selectedIds;         // the main piece comes first
     Fusion::FusionCandidates candidates;  // pieces that could be fused when the list was last updated
 };
+
+// A clear name for the class. Screen files need the other one.
+using BlacksmithPanel = UIElvolve;

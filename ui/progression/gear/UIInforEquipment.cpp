@@ -1,5 +1,6 @@
 // The panel with everything about a piece of equipment. This file shows its level, its power and the price of the next
-// level. BonusesOfEquipment.cpp shows its bonuses, and EquipmentButtons.cpp contains what the buttons do.
+// level. BonusesOfEquipment.cpp shows its bonuses, and EquipmentButtons.cpp contains what the buttons do. Screen files
+// call this panel `UIInforEquipment`.
 #include "ui/progression/gear/UIInforEquipment.h"
 
 #include "engine/device/Language.h"
@@ -24,20 +25,20 @@ std::string FormatPrice(uint64_t ownedAmount, uint64_t price) {
 }
 }  // namespace
 
-void UIInforEquipment::OnWake() {
-    Listen(On::ChangeCurrency, &UIInforEquipment::OnChangeCurrency);
-    Listen(On::ChangeFragment, &UIInforEquipment::OnFragmentsChanged);
+void EquipmentPanel::OnWake() {
+    Listen(On::ChangeCurrency, &EquipmentPanel::OnChangeCurrency);
+    Listen(On::ChangeFragment, &EquipmentPanel::OnFragmentsChanged);
 }
 
-void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
+void EquipmentPanel::OnChangeCurrency(CurrencyType type) {
     if (IsActive() && type == CurrencyType::Coin) ShowPowerAndUpgradePrice(Transition::Immediate);
 }
 
-void UIInforEquipment::OnFragmentsChanged() {
+void EquipmentPanel::OnFragmentsChanged() {
     if (IsActive()) ShowPowerAndUpgradePrice(Transition::Immediate);
 }
 
-void UIInforEquipment::Show(int equipmentId) {
+void EquipmentPanel::Show(int equipmentId) {
     id = equipmentId;
     initialHeroPower = Save::Hero.Power;
     ShowNameAndType();
@@ -50,27 +51,27 @@ void UIInforEquipment::Show(int equipmentId) {
     GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(true);
 }
 
-void UIInforEquipment::ShowNameAndType() {
+void EquipmentPanel::ShowNameAndType() {
     const EquipmentSave& piece = GetEquipment();
     txtName->SetText(Tr("Equipment_Name/" + std::to_string(piece.Index)));
     txtRarity->SetText(GetColoredRarityName(piece.Rarity));
     iconFragment->SetPicture("Fragment/Icon" + GetEnumName(piece.Type()));
 }
 
-void UIInforEquipment::UpdateEquipButtons() {
+void EquipmentPanel::UpdateEquipButtons() {
     const bool isWorn = GetEquipment().Equiped;
     objEquip->SetActive(!isWorn);
     objUnEquip->SetActive(isWorn);
     objWorn->SetActive(isWorn);
 }
 
-void UIInforEquipment::ShowPowerAndUpgradePrice(Transition powerTransition) {
+void EquipmentPanel::ShowPowerAndUpgradePrice(Transition powerTransition) {
     ShowLevelAndPower(powerTransition);
     ShowUpgradePrice();
     UpdateLevelButtons();
 }
 
-void UIInforEquipment::ShowLevelAndPower(Transition powerTransition) {
+void EquipmentPanel::ShowLevelAndPower(Transition powerTransition) {
     const EquipmentSave& piece = GetEquipment();
     const int powerGainIfWorn = Utils::EquipmentCompare(piece);
     equipment->Set(id);
@@ -79,14 +80,14 @@ void UIInforEquipment::ShowLevelAndPower(Transition powerTransition) {
     mainStat->Set(piece.GetMainStat());
 }
 
-void UIInforEquipment::ShowUpgradePrice() {
+void EquipmentPanel::ShowUpgradePrice() {
     const EquipmentSave& piece = GetEquipment();
     const EquipmentSave::Price price = piece.GetUpgradePrice();
     txtCoin->SetText(FormatPrice(Save::User.Currency[CurrencyType::Coin], price.Coins));
     txtFragment->SetText(FormatPrice(Save::User.Fragment[piece.Type()], price.Fragments));
 }
 
-void UIInforEquipment::UpdateLevelButtons() {
+void EquipmentPanel::UpdateLevelButtons() {
     const EquipmentSave& piece = GetEquipment();
     const bool isMaxLevel = piece.Level >= piece.MaxLevel();
     const bool hasLevels = piece.Level > 0;
@@ -98,13 +99,13 @@ void UIInforEquipment::UpdateLevelButtons() {
     objRevertLock->SetActive(!hasLevels);
 }
 
-void UIInforEquipment::Hide() {
+void EquipmentPanel::Hide() {
     const bool isShowingWornPiece = IsActive() && GetEquipment().Equiped;
     if (isShowingWornPiece) GetPanel<UIToast>().ShowPowerGain(initialHeroPower);
     CloseWithoutToast();
 }
 
-void UIInforEquipment::CloseWithoutToast() {
+void EquipmentPanel::CloseWithoutToast() {
     GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(false);
     UIBackableView::Hide();
 }

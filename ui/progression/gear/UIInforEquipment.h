@@ -71,3 +71,6 @@ private:
     int id = -1;
     uint64_t initialHeroPower = 0;  // hero's power when the panel was opened
 };
+
+// A clear name for the class. Screen files need the other one.
+using EquipmentPanel = UIInforEquipment;

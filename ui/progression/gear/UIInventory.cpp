@@ -1,26 +1,24 @@
-// The list of all gear that the hero does not wear. The hero's page and the blacksmith's panel have a list each, in a
-// different order. Only the list on the hero's page has the parts `empty` and `stats`.
+// The list of all gear that the hero does not wear. There are two such lists, on the hero's page and in the
+// blacksmith's panel. They have different orders, and only the one on the hero's page has `stats` below it.
 #include "ui/progression/gear/UIInventory.h"
 
 #include "framework/Events.h"
-#include "panels/SceneRoot.h"
-#include "panels/dialogs/ShowToast.h"
-#include "panels/dialogs/UIToast.h"
-#include "save/player/Hero.h"
-#include "ui/menu/Destination.h"
 
 namespace {
 constexpr size_t PiecesPerRow = 6;
 constexpr size_t MaxRowsAboveStats = 2;
 
-// Return sort keys that put the rarest pieces first, and the most powerful ones before weaker ones. These two values
-// are negative, because the list is sorted in ascending order. The hero's page sorts by power before type, and the
-// blacksmith's list by type before power.
-auto GetInventorySortKey(const EquipmentSave* equipment) {
-    return std::tuple(-int(equipment->Rarity), -equipment->Power, equipment->Type());
+// Puts the rarest pieces first, and the most powerful ones before weaker ones. Lists are sorted in ascending order, so
+// the highest value needs the lowest key.
+auto GetSortKeyForHeroPage(const EquipmentSave* piece) {
+    const int rarestFirst = -int(piece->Rarity), strongestFirst = -piece->Power;
+    return std::tuple(rarestFirst, strongestFirst, piece->Type());
 }
-auto GetBlacksmithSortKey(const EquipmentSave* equipment) {
-    return std::tuple(-int(equipment->Rarity), equipment->Type(), -equipment->Power);
+
+// Puts the rarest pieces first, and pieces of the same type next to each other, because they can be fused.
+auto GetSortKeyForBlacksmith(const EquipmentSave* piece) {
+    const int rarestFirst = -int(piece->Rarity), strongestFirst = -piece->Power;
+    return std::tuple(rarestFirst, piece->Type(), strongestFirst);
 }
 
 // Returns all pieces that the hero does not wear. Excludes pieces that are missing in the tables.
@@ -57,36 +55,15 @@ void UIInventory::OnEquipmentFused() {
 void UIInventory::Redraw() {
     std::vector<const EquipmentSave*> equipment = GetStoredEquipment();
     // Equal pieces stay in the order in which the player received them.
-    if (IsBlacksmithList()) std::ranges::stable_sort(equipment, {}, GetBlacksmithSortKey);
-    else std::ranges::stable_sort(equipment, {}, GetInventorySortKey);
+    if (IsBlacksmithList()) std::ranges::stable_sort(equipment, {}, GetSortKeyForBlacksmith);
+    else std::ranges::stable_sort(equipment, {}, GetSortKeyForHeroPage);
     rows = SplitIntoRows(equipment);
     if (empty) empty->SetActive(rows.empty());
     if (stats) stats->SetActive(rows.size() <= MaxRowsAboveStats);
     List().SetCount(int(rows.size()));
 }
 
-void UIInventory::GoToChests() { OpenMenuScreen(MenuScreen::Chests); }
-
-void UIInventory::QuickEquip() {
-    const std::map<EquipmentType, int> betterEquipment = Save::Hero.FindBetterEquipmentIds();
-    if (betterEquipment.empty()) {
-        ExplainWhyNothingIsBetter();
-        return;
-    }
-    const uint64_t previousPower = Save::Hero.Power;
-    for (auto [slot, equipmentId] : betterEquipment) Save::Hero.Equip(slot, equipmentId);
-    Save::Hero.UpdatePower();
-    On::QuickEquip.Post();
-    Save::Hero.Save();
-    GetPanel<UIToast>().ShowPowerGain(previousPower);
-}
-
-void UIInventory::ExplainWhyNothingIsBetter() {
-    // A rarer piece would be better if the player moved the levels of the worn piece to it.
-    const bool hasRarerPieceWithoutLevels = Save::Hero.ShouldSwapToRarerEquipment();
-    ShowToast(hasRarerPieceWithoutLevels ? "No_Equipment_For_Quick_Button" : "Gear/NothingStronger");
-}
-
+// A row of the list on the hero's page. The blacksmith's list has its own kind of rows.
 using UIEquipment = InventoryRow<UIEquipmentItem>;
-COMPONENT(UIInventory);
 COMPONENT(UIEquipment);
+COMPONENT(UIInventory);

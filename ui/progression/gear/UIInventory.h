@@ -21,9 +21,11 @@ public:
     void ScrollToTop() { List().ScrollToEntry(0); }
     // Returns the displayed rows. Each row contains the IDs of its pieces.
     const std::vector<std::vector<int>>& Data() const { return rows; }
+
+    // Called when the player taps a button on the hero's page, see InventoryButtons.cpp.
     // Equips all pieces that are better than the hero's current equipment.
     void QuickEquip();
-    void Blacksmith() { On::Blacksmith.Post(); }
+    void Blacksmith();
     void GoToChests();
 
 protected:

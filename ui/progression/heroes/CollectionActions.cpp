@@ -22,7 +22,7 @@ void UICollection::Choose() {
 
 // Buys the viewed hero or pet with an in-game currency.
 void UICollection::Buy() {
-    const bool isPaid = Pay(GetDisplayedEntry().GetUnlockMethod().Price);
+    const bool isPaid = Pay(GetDisplayedEntry().UnlockMethod.value().Price);
     if (!isPaid) return;
     const uint64_t previousPower = Save::Hero.Power;
     UnlockDisplayedEntry();
@@ -31,10 +31,12 @@ void UICollection::Buy() {
 }
 
 // Buys the viewed hero or pet for money.
-void UICollection::Purchase() { Checkout::StartPurchase(GetDisplayedEntry().GetUnlockMethod().Product); }
+void UICollection::Purchase() { Checkout::StartPurchase(GetDisplayedEntry().UnlockMethod.value().Product); }
 
 void UICollection::OnPurchaseRewarded(const std::string& productId) {
-    const bool isViewingProduct = IsActive() && GetDisplayedEntry().GetUnlockMethod().Product == productId;
+    if (!IsActive()) return;
+    const std::optional<ReceiveData> unlockMethod = GetDisplayedEntry().UnlockMethod;
+    const bool isViewingProduct = unlockMethod && unlockMethod->Product == productId;
     if (!isViewingProduct) return;
     OnDisplayedEntryPurchased();
     content->FindComponentInParents<Scroll>()->ScrollTo(0);  // the purchased entry is now at the top
@@ -43,7 +45,7 @@ void UICollection::OnPurchaseRewarded(const std::string& productId) {
 
 // The following buttons are visible if the player cannot get or upgrade the entry on this page.
 void UICollection::Daily() { OpenPanel("UIDaily"); }
-void UICollection::Shop() { GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Shop); }
+void UICollection::GoToSource() { GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Shop); }
 void UICollection::Max() { ShowToast("Maximum upgrade"); }
 
 void UICollection::SaveGameAndPlayUpgradeEffects(uint64_t previousPower) {

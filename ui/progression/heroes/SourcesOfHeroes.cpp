@@ -23,19 +23,20 @@ bool HasHeroInPass(const EventSpec& event, int heroId) {
     return false;
 }
 
-// Returns the event whose pass contains the hero, or nullopt if there is none.
-std::optional<EventModeItem> FindPassEvent(int heroId) {
-    for (auto& [event, spec] : EventSpec::GetAll())
-        if (HasHeroInPass(spec, heroId)) return EventModeItem::Create(EventModeID(event));
-    return std::nullopt;
-}
+// The best way to get a hero now.
+struct HeroSource {
+    enum Kind { Banner, Pass, Chests };
+    Kind Place = Chests;
+    std::optional<EventModeItem> PassEvent;  // the event with the pass; only for `Pass`
+};
 
-enum class HeroSource { Banner, Pass, Chests };
-
-// Returns the best way to get a hero now. The banner comes first, because the hero may leave it soon.
 HeroSource GetSource(int heroId) {
-    if (heroId == Save::RemoteConfig.HeroBannerS()) return HeroSource::Banner;
-    return FindPassEvent(heroId) ? HeroSource::Pass : HeroSource::Chests;
+    // The banner comes first, because the hero may leave it soon.
+    if (heroId == Save::RemoteConfig.HeroBannerS()) return {.Place = HeroSource::Banner};
+    for (auto& [event, spec] : EventSpec::GetAll())
+        if (HasHeroInPass(spec, heroId))
+            return {.Place = HeroSource::Pass, .PassEvent = EventModeItem::Create(EventModeID(event))};
+    return {.Place = HeroSource::Chests};
 }
 
 void OpenBattleTab() { GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle); }
@@ -64,22 +65,24 @@ std::string GetTextForHeroInChests(int heroId) {
 }
 }  // namespace
 
-void UISkin::ShowWhereToGetHero() {
-    const HeroSource source = GetSource(displayedId);
+void HeroPage::ShowWhereToGetHero() {
+    const HeroSource::Kind place = GetSource(displayedId).Place;
     const std::optional<ReceiveData>& unlockMethod = Base::Hero[displayedId].Cost;
     const bool comesFromShop = unlockMethod && unlockMethod->Type == ReceiveType::Shop;
     const bool isOwned = Save::Skin.FindHero(displayedId) != nullptr;
-    btnComingSoon->Owner().SetActive(!isOwned && comesFromShop && source == HeroSource::Chests);
-    btnComingSoon->SetText(GetTextForHeroInChests(displayedId));
-    btnShop->SetTerm(source == HeroSource::Pass ? "To the pass" : "To the shop");
+    const bool isOnlyInChests = !isOwned && comesFromShop && place == HeroSource::Chests;
+    ChestHint().Owner().SetActive(isOnlyInChests);
+    if (isOnlyInChests) ChestHint().SetText(GetTextForHeroInChests(displayedId));
+    btnShop->SetTerm(place == HeroSource::Pass ? "To the pass" : "To the shop");
 }
 
-void UISkin::Shop() {
-    switch (GetSource(displayedId)) {
+void HeroPage::GoToSource() {
+    const HeroSource source = GetSource(displayedId);
+    switch (source.Place) {
         case HeroSource::Banner:
             return OpenMenuScreen(MenuScreen::Banner);
         case HeroSource::Pass:
-            return OpenPass(*FindPassEvent(displayedId));
+            return OpenPass(*source.PassEvent);
         case HeroSource::Chests:
             return OpenMenuScreen(MenuScreen::Chests);
     }

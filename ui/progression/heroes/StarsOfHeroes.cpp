@@ -41,11 +41,11 @@ void UIStarItem::Set(const StarData& star, bool isReached) {
     txtStat->SetText(GetBonusText(star));
 }
 
-void UISkin::ShowStars(int reachedStarCount) {
+void HeroPage::ShowStars(int reachedStarCount) {
     const std::vector<HeroStar> stars = GetStars(Base::Hero[displayedId], reachedStarCount);
-    FillRows(*starContent, *starPrb, stars,
+    FillRows(StarList(), *starPrb, stars,
              [](UIStarItem& row, const HeroStar& star) { row.Set(star.Bonus, star.IsReached); });
-    FillRows(*uiUpgradeHeroStar, *starPrefab, stars,
+    FillRows(StarIcons(), *starPrefab, stars,
              [](Image& icon, const HeroStar& star) { icon.SetPicture(GetStarPicture(star.IsReached)); });
 }
 

@@ -1,6 +1,6 @@
-// What the hero page (UISkin) and the pet page (UIPet) have in common: a list of cards, and the details of the viewed
-// hero or pet. Redraw() shows the order. The two pages define which entries there are, their details and their
-// upgrades. CollectionActions.cpp contains what the buttons do.
+// What the page of the heroes and the page of the pets have in common: a list of cards, and the details of the viewed
+// hero or pet, which is called an entry. Redraw() shows the order. The two pages define which entries there are, their
+// details and their upgrades. CollectionActions.cpp contains what the buttons do.
 #include "ui/progression/heroes/UICollection.h"
 
 #include <tuple>
@@ -20,7 +20,7 @@ namespace {
 // 3. the remaining entries, by the way to get them (for example shop or calendar) and by price or day
 auto GetSortKey(const CollectionEntry& entry) {
     const bool isOwnedFromStart = !entry.UnlockMethod;
-    const ReceiveData unlockMethod = entry.GetUnlockMethod();
+    const ReceiveData unlockMethod = entry.UnlockMethod.value_or(ReceiveData{});
     const std::tuple strength(entry.Level, entry.StarCount);
     const std::tuple price(unlockMethod.Type, unlockMethod.Price.Type, unlockMethod.Price.Value, unlockMethod.Day);
     return std::tuple(!entry.IsChosen, !entry.IsOwned, strength, !isOwnedFromStart, price);
@@ -71,36 +71,38 @@ void UICollection::Redraw() {
 void UICollection::ShowCards() {
     std::vector<CollectionEntry> entries = GetEntries();
     std::ranges::stable_sort(entries, {}, GetSortKey);
-    FillRows(*content, *prbItem, entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
+    FillRows(*content, CardTemplate(), entries, [this](UICollectionItem& card, const CollectionEntry& entry) {
         card.ShowEntry(entry, /*isHighlighted=*/entry.Id == displayedId);
     });
 }
 
 // Shows the button for the next action with an entry. Hides all other buttons.
 void UICollection::ShowActionButton(const CollectionEntry& entry) {
-    const Object* actionButton = FindActionButton(entry);
+    const Object* actionButton = PrepareActionButton(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
-    if (entry.IsChosen) UpdateUpgradePrice();
-    else if (!entry.IsOwned && entry.UnlockMethod) UpdateUnlockButton(*entry.UnlockMethod);
 }
 
-Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
-    if (entry.IsChosen) return GetUpgradeButton();
+Object* UICollection::PrepareActionButton(const CollectionEntry& entry) {
+    if (entry.IsChosen) return &PrepareUpgradeButton();
     if (entry.IsOwned) return btnSelect;
-    return entry.UnlockMethod ? GetUnlockButton(entry.UnlockMethod->Type) : nullptr;
+    return entry.UnlockMethod ? &PrepareUnlockButton(*entry.UnlockMethod) : nullptr;
 }
 
-Object* UICollection::GetUnlockButton(ReceiveType unlockType) const {
-    if (unlockType == ReceiveType::Buy) return btnBuy;
-    if (unlockType == ReceiveType::Purchase) return btnPurchase;
-    return unlockType == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
-}
-
-void UICollection::UpdateUnlockButton(const ReceiveData& unlockMethod) {
-    if (unlockMethod.Type == ReceiveType::Buy) ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
-    if (unlockMethod.Type == ReceiveType::Purchase)
-        txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
-    if (unlockMethod.Type == ReceiveType::Daily) txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
+Object& UICollection::PrepareUnlockButton(const ReceiveData& unlockMethod) {
+    switch (unlockMethod.Type) {
+        case ReceiveType::Buy:
+            ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
+            return *btnBuy;
+        case ReceiveType::Purchase:
+            txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
+            return *btnPurchase;
+        case ReceiveType::Daily:
+            txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
+            return *btnDaily;
+        case ReceiveType::Shop:
+            break;
+    }
+    return btnShop->Owner();
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {
@@ -115,8 +117,7 @@ void UICollection::ShowSkill(const std::string& nameKey, const std::string& desc
     imgSkill->SetPicture(picture);
 }
 
-// Also shows the prices of upgrades, see UpgradingHeroes.cpp and UpgradingPets.cpp.
-void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) {
+void UICollection::ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price) {
     priceText.SetText(MathExtension::Show(double(price.Value)));
     currencyIcon.SetPicture("Icon/" + GetEnumName(price.Type));
 }

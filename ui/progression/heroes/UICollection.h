@@ -18,9 +18,6 @@ struct CollectionEntry {
     bool HasStars = false;              // true for owned heroes
     int StarCount = 0;                  // only for owned heroes
     int Copies = 0, CopiesForStar = 0;  // `CopiesForStar` is 0 if the hero has all stars
-
-    // Returns `UnlockMethod`, or default values if players own the hero or pet from the start.
-    ReceiveData GetUnlockMethod() const { return UnlockMethod.value_or(ReceiveData{}); }
 };
 
 // The card of a hero or pet.
@@ -78,8 +75,9 @@ public:
     void Purchase();
     // Opens the check-in calendar.
     void Daily();
-    // Opens the screen on which the viewed entry can be bought.
-    virtual void Shop();
+    // Opens the screen on which the player can get the viewed entry.
+    virtual void GoToSource();
+    void Shop() { GoToSource(); }
     // Tells the player that the hero or pet has reached the maximum level.
     void Max();
 
@@ -87,10 +85,9 @@ protected:
     virtual std::vector<CollectionEntry> GetEntries() const { return {}; }
     // Shows details that only heroes or only pets have.
     virtual void ShowDetails() {}
-    // Returns the button that upgrades the viewed entry. If there is no further upgrade, returns `btnMax`.
-    virtual Object* GetUpgradeButton() const { return btnMax; }
-    // Updates the price on the upgrade button.
-    virtual void UpdateUpgradePrice() {}
+    // Updates the price on the button that upgrades the viewed entry, and returns this button. If there is no further
+    // upgrade, returns `btnMax`.
+    virtual Object& PrepareUpgradeButton() { return *btnMax; }
     virtual void SelectDisplayedEntryForBattle() {}
     virtual void UnlockDisplayedEntry() {}       // called after a payment with an in-game currency
     virtual void OnDisplayedEntryPurchased() {}  // called after a payment with real money
@@ -103,6 +100,8 @@ protected:
     void OnSelectedForBattle(int entryId);
     // Makes a button green and shows its dot if `isReady` is true. Otherwise, makes the button grey.
     static void SetButtonReady(Object& button, Object& notificationDot, bool isReady);
+    // Shows a price and the icon of its currency.
+    static void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price);
     CollectionEntry GetDisplayedEntry() const;
     void ShowSkill(const std::string& nameKey, const std::string& descriptionKey, const std::string& picture);
     // Updates the hero's power, saves the game and shows the gain since `previousPower`.
@@ -113,6 +112,7 @@ protected:
     int displayedId = 0;
 
 private:
+    const Template& CardTemplate() const { return *prbItem; }
     // Returns the ID of the entry that is selected for battle, or of the first entry if none is selected.
     int GetInitialEntryId() const;
     void ShowCards();
@@ -120,14 +120,10 @@ private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // Returns the button that upgrades, selects or gets an entry. Returns nullptr if no action is available.
-    Object* FindActionButton(const CollectionEntry& entry) const;
-    // Returns the button that gets a hero or pet, for example the one that opens the check-in calendar.
-    Object* GetUnlockButton(ReceiveType unlockType) const;
-    // Updates the price or the date on this button.
-    void UpdateUnlockButton(const ReceiveData& unlockMethod);
+    // Prepares the button for the next action with an entry: to upgrade, select or get it. Returns nullptr if no action
+    // is available.
+    Object* PrepareActionButton(const CollectionEntry& entry);
+    // Updates the price or the date on the button that gets a hero or pet, and returns this button.
+    Object& PrepareUnlockButton(const ReceiveData& unlockMethod);
     void PlayUpgradeEffect(const std::string& sound);
 };
-
-// Shows a price and the icon of its currency.
-void ShowPrice(Text& priceText, Image& currencyIcon, const CurrencyData& price);

@@ -68,7 +68,7 @@ void UIPet::ShowBonusForHero(int petLevel) {
     const std::string statName = Tr(increasesHealth ? "Health" : "Damage");
     const float percentage = PetUtils::GetPetBonus(displayedId, petLevel, increasedStat) * 100;
     iconStatImg->SetPicture("IconStat/" + GetEnumName(increasedStat));
-    txtDmg->SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
+    BonusForHero().SetText(Tr("NewPet/StatSupport", FormatNumber(percentage, "0.##"), statName));
 }
 
 void UIPet::SelectDisplayedEntryForBattle() { Save::Hero.SetPet(displayedId); }

@@ -24,13 +24,13 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* GetUpgradeButton() const override;
-    void UpdateUpgradePrice() override;
+    Object& PrepareUpgradeButton() override;
     void SelectDisplayedEntryForBattle() override;
     void UnlockDisplayedEntry() override;
     void MarkDisplayedEntryAsSeen() override;
 
 private:
+    Text& BonusForHero() const { return *txtDmg; }
     void ShowBonusForHero(int petLevel);
     void ShowFragmentPriceAndResetButton(int petLevel);
     // Returns the viewed pet. Requires that the player owns the pet.

@@ -1,6 +1,8 @@
-// The page with the player's heroes. The base class UICollection lists the heroes that GetEntries() returns. When the
-// player taps a hero, it calls ShowDetails(). The rest of the page is in StarsOfHeroes.cpp, UpgradingHeroes.cpp and
-// SourcesOfHeroes.cpp. In the names of classes and records, a hero is a "skin".
+// The page with all heroes of the game. The base class UICollection lists the heroes that GetEntries() returns. When
+// the player taps a hero, it calls ShowDetails(). Other files contain the stars (StarsOfHeroes.cpp), the upgrades
+// (UpgradingHeroes.cpp), and where to get a hero (SourcesOfHeroes.cpp).
+//
+// In the names of records, a hero that the player owns is a "skin". Screen files call this page `UISkin`.
 #include "ui/progression/heroes/UISkin.h"
 
 #include "content/battle/Hero.h"
@@ -17,6 +19,11 @@ namespace {
 constexpr int HeroWithoutSkill = 0;  // the hero that all players start with; the page shows no skill for this one
 
 bool IsSelectedForBattle(int heroId) { return heroId == Save::Hero.SelectedHero(); }
+
+// Each level adds the same share of the base value.
+float GetStatAtLevel(float baseValue, float growthPerLevel, int level) {
+    return baseValue * (1 + float(level) * growthPerLevel);
+}
 
 void AddProgress(CollectionEntry& entry, const SkinSave& ownedHero) {
     entry.IsOwned = true;
@@ -37,18 +44,18 @@ CollectionEntry CreateEntry(const HeroEntity& hero) {
 }
 }  // namespace
 
-void UISkin::OnWake() {
+void HeroPage::OnWake() {
     UICollection::OnWake();
-    Listen(On::SetSkin, &UISkin::OnSelectedForBattle);
+    Listen(On::SetSkin, &HeroPage::OnSelectedForBattle);
 }
 
-std::vector<CollectionEntry> UISkin::GetEntries() const {
+std::vector<CollectionEntry> HeroPage::GetEntries() const {
     std::vector<CollectionEntry> entries;
     for (const HeroEntity& hero : Base::Hero) entries.push_back(CreateEntry(hero));
     return entries;
 }
 
-void UISkin::ShowDetails() {
+void HeroPage::ShowDetails() {
     const SkinSave* ownedHero = Save::Skin.FindHero(displayedId);
     const SkinSave progress = ownedHero ? *ownedHero : SkinSave{};
     GetPanel<UIHero>().ShowHero(displayedId);
@@ -60,45 +67,43 @@ void UISkin::ShowDetails() {
     ShowCopies(progress);
 }
 
-void UISkin::ShowSkillOfHero() {
+void HeroPage::ShowSkillOfHero() {
     const bool hasSkill = displayedId != HeroWithoutSkill;
     const std::string id = std::to_string(displayedId);
     objSkill->SetActive(hasSkill);
     if (hasSkill) ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
 }
 
-void UISkin::ShowLevel(int level) {
+void HeroPage::ShowLevel(int level) {
     const HeroEntity& hero = Base::Hero[displayedId];
-    const float healthFactor = 1 + float(level) * hero.PerHp;
-    const float damageFactor = 1 + float(level) * hero.PerDmg;
     txtLevel->SetTerm("Lv.{0}", {level});
     txtLevel->Owner().SetActive(level > 0);
-    txtHp->SetText(MathExtension::Show(hero.Hp * healthFactor));
-    txtDmg->SetText(MathExtension::Show(hero.Dmg * damageFactor));
+    txtHp->SetText(MathExtension::Show(GetStatAtLevel(float(hero.Hp), hero.PerHp, level)));
+    txtDmg->SetText(MathExtension::Show(GetStatAtLevel(hero.Dmg, hero.PerDmg, level)));
 }
 
 // Shows how many copies the player has for the next star. This is visible together with the button that buys the star,
 // so only for the hero that is selected for battle.
-void UISkin::ShowCopies(const SkinSave& progress) {
+void HeroPage::ShowCopies(const SkinSave& progress) {
     const int copies = progress.UnusedCopies();
     const int copiesForNextStar = progress.GetCopiesForNextStar();
     const bool isStarNextUpgrade = progress.NeedsStarForNextLevel() && !progress.IsMaxLevel();
-    fragmentProgressGO->SetActive(IsSelectedForBattle(displayedId) && isStarNextUpgrade);
-    uiSliderProgressFragment->SetValue(float(copies), float(copiesForNextStar));
-    txtFragment->SetText(Format("{0}/{1}", copies, copiesForNextStar));
+    CopiesPanel().SetActive(IsSelectedForBattle(displayedId) && isStarNextUpgrade);
+    CopiesBar().SetValue(float(copies), float(copiesForNextStar));
+    CopiesText().SetText(Format("{0}/{1}", copies, copiesForNextStar));
 }
 
-SkinSave& UISkin::GetDisplayedHeroSave() const { return Save::Skin.Heroes().at(displayedId); }
+SkinSave& HeroPage::GetDisplayedHeroSave() const { return Save::Skin.Heroes().at(displayedId); }
 
-void UISkin::SelectDisplayedEntryForBattle() { Save::Hero.SelectHero(displayedId); }
+void HeroPage::SelectDisplayedEntryForBattle() { Save::Hero.SelectHero(displayedId); }
 
-void UISkin::UnlockDisplayedEntry() {
+void HeroPage::UnlockDisplayedEntry() {
     Save::Skin.AddHero(displayedId);
     Save::MarkRecordsChanged();
     SelectDisplayedEntryForBattle();
 }
 
-void UISkin::MarkDisplayedEntryAsSeen() {
+void HeroPage::MarkDisplayedEntryAsSeen() {
     Save::Skin.FindHero(displayedId)->MarkAsSeen();
     Save::MarkRecordsChanged();
 }

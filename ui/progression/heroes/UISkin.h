@@ -24,15 +24,14 @@ public:
     Text *txtHp = nullptr, *txtDmg = nullptr;
     Object* starContent = nullptr;
     const Template* starPrb = nullptr;
-    ProgressBar* uiSliderProgressFragment = nullptr;  // copies for the next star
+    ProgressBar* uiSliderProgressFragment = nullptr;
     Text* txtFragment = nullptr;
     Object* btnUpgradeCoin = nullptr;
     Text* txtUpgradeCurrency = nullptr;
-    // Notification dots on the buttons that buy the next star and the next level.
     Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;
     Object* fragmentProgressGO = nullptr;
-    Text* btnComingSoon = nullptr;        // tells where to get a hero that is only available in chests
-    Object* uiUpgradeHeroStar = nullptr;  // row of star icons
+    Text* btnComingSoon = nullptr;
+    Object* uiUpgradeHeroStar = nullptr;
     const Template* starPrefab = nullptr;
     FIELDS_AFTER(UICollection, txtHp, txtDmg, starContent, starPrb, uiSliderProgressFragment, txtFragment,
                  btnUpgradeCoin, txtUpgradeCurrency, objNoti, objNotiUpgradeCoin, fragmentProgressGO, btnComingSoon,
@@ -46,20 +45,33 @@ public:
     void UpgradeByCoin() { BuyLevel(); }
     // Opens the event whose pass contains the hero. If there is none, opens the shop's banner or the chests. If the
     // event is locked or over, shows a toast instead.
-    void Shop() override;
+    void GoToSource() override;
 
 protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object* GetUpgradeButton() const override;
-    void UpdateUpgradePrice() override;
+    Object& PrepareUpgradeButton() override;
     void SelectDisplayedEntryForBattle() override;
     void UnlockDisplayedEntry() override;
     void OnDisplayedEntryPurchased() override { Choose(); }
     void MarkDisplayedEntryAsSeen() override;
 
 private:
+    // Clear names for the parts of the page.
+    Text& ChestHint() const { return *btnComingSoon; }  // tells where to get a hero that is only available in chests
+    Object& CopiesPanel() const { return *fragmentProgressGO; }  // copies of the hero for the next star
+    ProgressBar& CopiesBar() const { return *uiSliderProgressFragment; }
+    Text& CopiesText() const { return *txtFragment; }
+    Object& StarIcons() const { return *uiUpgradeHeroStar; }  // a row of icons above the hero
+    Object& StarList() const { return *starContent; }         // the stars with their bonuses
+    Object& StarButton() const { return *btnUpgrade; }
+    Text& StarPrice() const { return *txtUpgrade; }
+    Object& StarButtonDot() const { return *objNoti; }
+    Object& LevelButton() const { return *btnUpgradeCoin; }
+    Text& LevelPrice() const { return *txtUpgradeCurrency; }
+    Object& LevelButtonDot() const { return *objNotiUpgradeCoin; }
+
     void ShowSkillOfHero();
     void ShowWhereToGetHero();
     void ShowLevel(int level);
@@ -67,11 +79,11 @@ private:
     void ShowCopies(const SkinSave& progress);
     // Returns the viewed hero. Requires that the player owns the hero.
     SkinSave& GetDisplayedHeroSave() const;
-    Object* StarButton() const { return btnUpgrade; }
-    Object* LevelButton() const { return btnUpgradeCoin; }
     void ShowStarPrice(const SkinSave& heroSave);
     void ShowLevelPrice(const SkinSave& heroSave);
-    // Counts and saves an upgrade, and shows how much power the player has gained.
     void CompleteUpgrade();
     void PulseStar(int starIndex);
 };
+
+// A clear name for the class. Screen files need the other one.
+using HeroPage = UISkin;

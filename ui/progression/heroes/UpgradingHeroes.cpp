@@ -1,6 +1,6 @@
-// Upgrades of the selected hero. Levels cost coins. After every ten levels, the hero needs a star, which also costs
-// copies of the hero. So there are two buttons, and the page shows the one for the next upgrade. This file is a part of
-// the hero page, UISkin.
+// How the player upgrades the selected hero on the hero page. Levels cost coins. After every ten levels, the hero needs
+// a star, which also costs copies of the hero. So there are two buttons, and the page shows the one for the next
+// upgrade.
 #include "content/battle/Hero.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
@@ -32,45 +32,40 @@ void ShowMissingCopies(const SkinSave& ownedHero) {
 }
 
 void ShowStarBonus(const StarData& star) { GetPanel<UIToast>().Show(UIStarItem::GetBonusText(star)); }
-
-void CountUpgradeInMissionsAndStatistics() {
-    MissionManager::ReportHeroUpgraded();
-    Save::MarkRecordsChanged();
-    Save::General.UpHero();
-}
 }  // namespace
 
-Object* UISkin::GetUpgradeButton() const {
+Object& HeroPage::PrepareUpgradeButton() {
     const SkinSave& hero = GetDisplayedHeroSave();
-    if (hero.IsMaxLevel()) return btnMax;
-    return hero.NeedsStarForNextLevel() ? StarButton() : LevelButton();
+    if (hero.IsMaxLevel()) return *btnMax;
+    if (hero.NeedsStarForNextLevel()) {
+        ShowStarPrice(hero);
+        return StarButton();
+    }
+    ShowLevelPrice(hero);
+    return LevelButton();
 }
 
-void UISkin::UpdateUpgradePrice() {
-    const SkinSave& hero = GetDisplayedHeroSave();
-    if (hero.IsMaxLevel()) return;
-    if (hero.NeedsStarForNextLevel()) ShowStarPrice(hero);
-    else ShowLevelPrice(hero);
+void HeroPage::ShowStarPrice(const SkinSave& heroSave) {
+    ShowPrice(StarPrice(), *imgUpgrade, heroSave.GetStarUpgradePrice());
+    SetButtonReady(StarButton(), StarButtonDot(), heroSave.CanUpgradeStar());
 }
 
-void UISkin::ShowStarPrice(const SkinSave& heroSave) {
-    ShowPrice(*txtUpgrade, *imgUpgrade, heroSave.GetStarUpgradePrice());
-    SetButtonReady(*StarButton(), *objNoti, heroSave.CanUpgradeStar());
-}
-
-void UISkin::ShowLevelPrice(const SkinSave& heroSave) {
+void HeroPage::ShowLevelPrice(const SkinSave& heroSave) {
     const CurrencyData price = heroSave.GetLevelUpPrice();
-    txtUpgradeCurrency->SetText(MathExtension::Show(double(price.Value)));
-    SetButtonReady(*LevelButton(), *objNotiUpgradeCoin, Save::User.HasCurrency(price));
+    LevelPrice().SetText(MathExtension::Show(double(price.Value)));
+    SetButtonReady(LevelButton(), LevelButtonDot(), Save::User.HasCurrency(price));
 }
 
-void UISkin::CompleteUpgrade() {
+// Counts and saves an upgrade, and shows how much power the player has gained.
+void HeroPage::CompleteUpgrade() {
     const uint64_t previousPower = Save::Hero.Power;  // not updated yet
-    CountUpgradeInMissionsAndStatistics();
+    Save::General.UpHero();                           // counts the upgrade for the statistics
+    MissionManager::ReportHeroUpgraded();
+    Save::MarkRecordsChanged();
     SaveGameAndPlayUpgradeEffects(previousPower);
 }
 
-void UISkin::BuyLevel() {
+void HeroPage::BuyLevel() {
     constexpr const char* starNeededTextKey = "You need upgrade star to update new level";
     SkinSave& hero = GetDisplayedHeroSave();
     const bool isPaid = Pay(hero.GetLevelUpPrice());
@@ -82,7 +77,7 @@ void UISkin::BuyLevel() {
     if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
 }
 
-void UISkin::BuyStar() {
+void HeroPage::BuyStar() {
     SkinSave& hero = GetDisplayedHeroSave();
     const bool hasEnoughCopies = hero.UnusedCopies() >= hero.GetCopiesForNextStar();
     if (!hasEnoughCopies) {
@@ -97,12 +92,12 @@ void UISkin::BuyStar() {
     const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);
     ShowStarBonus(Base::Hero[displayedId].Stars[newStarIndex]);
-    On::UpSkin.Post(displayedId);
+    On::UpSkin.Post(displayedId);  // the tutorial then returns the price
 }
 
-void UISkin::PulseStar(int starIndex) {
+void HeroPage::PulseStar(int starIndex) {
     constexpr float iconGrowth = .8f, rowGrowth = .1f;  // fractions of the normal size
     constexpr float duration = .6f;                     // seconds
-    Pulse(*uiUpgradeHeroStar->Children()[starIndex], iconGrowth, duration);
-    Pulse(*starContent->Children()[starIndex], rowGrowth, duration);
+    Pulse(*StarIcons().Children()[starIndex], iconGrowth, duration);
+    Pulse(*StarList().Children()[starIndex], rowGrowth, duration);
 }

@@ -28,16 +28,15 @@ PetSave& UIPet::GetDisplayedPet() const { return Save::Pet.Dictionary.at(display
 
 const UpgradePetEntity* UIPet::FindNextLevel() const { return Base::UpgradePet.Find(GetDisplayedPet().Level + 1); }
 
-Object* UIPet::GetUpgradeButton() const { return FindNextLevel() ? btnUpgrade : btnMax; }
-
-void UIPet::UpdateUpgradePrice() {
+Object& UIPet::PrepareUpgradeButton() {
     const UpgradePetEntity* nextLevel = FindNextLevel();
-    if (!nextLevel) return;
+    if (!nextLevel) return *btnMax;
     const int ownedFragments = GetOwnedPetFragments();
     const bool isAffordable = ownedFragments >= nextLevel->Fragment && Save::User.HasCurrency(nextLevel->Currency);
     ShowPrice(*txtUpgrade, *imgUpgrade, nextLevel->Currency);
     fragmentAmountRequireTxt->SetText(FormatFragmentPrice(ownedFragments, nextLevel->Fragment));
     SetButtonReady(*btnUpgrade, *objNoti, isAffordable);
+    return *btnUpgrade;
 }
 
 void UIPet::Upgrade() {

@@ -53,11 +53,11 @@ void UIChestBannerS::UpdateBanner() {
 void UIChestBannerS::ShowBanner() {
     const TimeSpan timeLeft = GetCounters().PeriodEnd() - UnbiasedTime::UtcNow();
     const std::string heroId = std::to_string(banner->Id);
-    previewItemImage->SetPicture("SBanner/" + heroId);
+    HeroPicture().SetPicture("SBanner/" + heroId);
     prices->ShowPrices(*banner);
-    nameOfferTMP->SetTerm("Hero_Name/" + heroId);
-    descOfferTMP->SetText(GetBannerDescription(banner->Id));
-    timerOfferTMP->SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
+    HeroName().SetTerm("Hero_Name/" + heroId);
+    Description().SetText(GetBannerDescription(banner->Id));
+    TimeLeft().SetText(Tr("Ends in") + " " + MathExtension::Show(timeLeft));
     ShowDrawCounters();
 }
 
@@ -68,7 +68,7 @@ void UIChestBannerS::ShowDrawCounters() {
     const int drawsUntilHero = BannerDraw::GetDrawsUntilGuaranteedHero(*banner, counters);
     EpicHint().SetText(Tr("SBanner/Hint Count", epicName, drawsUntilEpic));
     HeroHint().SetText(Tr("SBanner/Hint Count Hero", heroName, drawsUntilHero));
-    txtStock->SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(counters)));
+    HeroesLeftInRound().SetText(Tr("SBanner/Stock", BannerDraw::GetRandomHeroesLeftInRound(counters)));
     const bool isHeroNext = drawsUntilHero == 1;  // instead of an epic piece
     EpicHint().Owner().SetActive(!isHeroNext);
 }

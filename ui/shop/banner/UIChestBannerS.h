@@ -30,6 +30,11 @@ protected:
     void OnEnable() override { RunWhileActive(UpdateEverySecond(), Segment::Real); }
 
 private:
+    Image& HeroPicture() const { return *previewItemImage; }
+    Text& HeroName() const { return *nameOfferTMP; }
+    Text& Description() const { return *descOfferTMP; }
+    Text& TimeLeft() const { return *timerOfferTMP; }
+    Text& HeroesLeftInRound() const { return *txtStock; }
     Text& EpicHint() const { return *hintOfferTMP; }
     Text& HeroHint() const { return *hint2OfferTMP; }
     SBannerSave& GetCounters() const { return Save::SBanner.GetSBanner(banner->Id); }

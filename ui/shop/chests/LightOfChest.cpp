@@ -38,7 +38,7 @@ void UIChest::HideEffects() {
 }
 
 void UIChest::OnEvent(const std::string& animationEvent) {
-    if (animationEvent == "rise") ChangeLightToNextRarity();
+    if (animationEvent == LightChangesEvent) ChangeLightToNextRarity();
 }
 
 // Changes the light to the color of the next rarity.

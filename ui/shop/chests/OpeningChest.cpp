@@ -1,23 +1,13 @@
-// The animation in which a chest opens and reveals its content. `rarity` is the rarity of the content. `lightRarity` is
-// the color of the chest's light, which approaches that rarity step by step, see LightOfChest.cpp.
+// The animation in which a chest opens and reveals the prize. The light of the chest approaches the color of the
+// prize's rarity step by step, see LightOfChest.cpp. The animation contains events, so that pictures and sounds appear
+// at the right moment.
 #include "content/Constant.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
+#include "ui/shop/chests/ChestSounds.h"
 #include "ui/shop/chests/UIChest.h"
 #include "ui/shop/chests/UINewHero.h"
-
-namespace {
-// The names of these sounds mean "open a green item", "open a blue item" and "open a purple item".
-const char* GetFanfare(RarityEquipment rarity) {
-    if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
-    if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
-    return "SFX/Mở ra đồ tím";
-}
-
-// Events of the opening animation.
-constexpr const char *LidOpensEvent = "text_Card", *DescriptionEvent = "text";
-}  // namespace
 
 void UIChest::Open() {
     objOpen->SetActive(false);
@@ -25,29 +15,39 @@ void UIChest::Open() {
     Run(openingAnimation, PlayOpening());
 }
 
-// A hero is first introduced on a separate panel, so the card with the hero appears only at the end.
 Routine UIChest::PlayOpening() {
-    const bool hasHero = heroId.has_value();
     Sound::Play("Open-Chest");
-    if (hasHero) Sound::Play("UICommon/GachaPhase1SFX");
-    const AnimationPlayback animation = PlayChestAnimation((hasHero ? "Hero" : GetEnumName(rarity)) + "_Atk");
-
-    co_await animation.WaitForEvent(LidOpensEvent);
-    OpenLid();
-    if (hasHero) OpenNewHeroPanel();
-    else ShowRewardCard();
-
-    co_await animation.WaitForEvent(DescriptionEvent);
-    ShowRewardDescription();
-
-    co_await animation;
-    if (hasHero) {
-        Sound::Play("UICommon/GachaEpicSFX");
-        ShowRewardCard();
-    }
+    if (prize.HeroId) co_await RevealHero();
+    else co_await RevealReward();
     objContinue->SetActive(true);
     ChestFigure().PlayLooping("Idle");
     On::OpenChestAnimate.Post(chestType);
+}
+
+// Reveals a piece of gear or a key.
+Routine UIChest::RevealReward() {
+    const AnimationPlayback animation = PlayChestAnimation(GetEnumName(prize.Rarity) + "_Atk");
+    co_await animation.WaitForEvent(LidOpensEvent);
+    OpenLid();
+    ShowRewardCard();
+    co_await animation.WaitForEvent(DescriptionEvent);
+    ShowRewardDescription();
+    co_await animation;
+}
+
+// Introduces the hero on a separate panel. So the card with the hero appears only at the end.
+Routine UIChest::RevealHero() {
+    Sound::Play("UICommon/GachaPhase1SFX");
+    const AnimationPlayback animation = PlayChestAnimation("Hero_Atk");
+    co_await animation.WaitForEvent(LidOpensEvent);
+    OpenLid();
+    On::NewHero.Post(*prize.HeroId);
+    GetPanel<UINewHero>().Show(*prize.HeroId, prize.IsNewHero, /*onClosed=*/AnnounceEndOfHeroReveal);
+    co_await animation.WaitForEvent(DescriptionEvent);
+    ShowRewardDescription();
+    co_await animation;
+    Sound::Play("UICommon/GachaEpicSFX");
+    ShowRewardCard();
 }
 
 void UIChest::OpenLid() {
@@ -60,11 +60,6 @@ void UIChest::OpenLid() {
 }
 
 void UIChest::ShowRewardDescription() {
-    Sound::Play(GetFanfare(rarity));
+    Sound::Play(GetFanfare(prize.Rarity));
     reward->ShowDesc(true);
-}
-
-void UIChest::OpenNewHeroPanel() {
-    On::NewHero.Post(*heroId);
-    GetPanel<UINewHero>().Show(*heroId, isNew, /*onClosed=*/[] { NotifyHeroReveal(false); });
 }

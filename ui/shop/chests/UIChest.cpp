@@ -1,31 +1,14 @@
 // The panel that opens chests. The player already owns their content. There are three ways to use the panel:
 // - Show() shows a closed chest, which opens when the player taps it.
 // - OpenChestWithReward() opens a chest at once.
-// - OpenChests() opens several chests, one after the other.
+// - OpenChests() opens several chests, one after the other, see OpeningSeveralChests.cpp.
 //
-// All of them first call ShowClosedChest(), and then put a piece of gear, a key or a hero into the chest. The rarity of
-// this content determines the animation that Open() plays, see OpeningChest.cpp.
+// All of them first call ShowClosedChest(), and then put a piece of gear, a key or a hero into the chest. This prize
+// determines the animation that Open() plays, see OpeningChest.cpp.
 #include "ui/shop/chests/UIChest.h"
 
 #include "content/Constant.h"
-#include "engine/base/Time.h"
 #include "framework/Events.h"
-#include "panels/SceneRoot.h"
-#include "panels/rewards/Rewards.h"
-#include "save/player/Skins.h"
-#include "ui/shop/chests/UINewHero.h"
-
-namespace {
-// Whether the chest at `index` contains the player's first copy of a hero. The player has already received the content
-// of all chests, so this is the case if all copies come from this chest and later ones.
-bool HasFirstCopyOfHero(const std::vector<LootData>& rewards, size_t index) {
-    const LootData& reward = rewards[index];
-    if (reward.Type != LootType::Hero) return false;
-    const int ownedCopies = Save::Skin.FindHero(int(reward.GetIdOrAmount()))->Count;
-    const auto copiesFromHereOn = std::count(rewards.begin() + std::ptrdiff_t(index), rewards.end(), reward);
-    return ownedCopies == copiesFromHereOn;
-}
-}  // namespace
 
 void UIChest::OnWake() { ChestFigure().EventReached.Connect(*this, &UIChest::OnEvent); }
 
@@ -67,53 +50,19 @@ void UIChest::OpenChestWithReward(ChestType type, const LootData& drawnReward, b
 }
 
 void UIChest::AddEquipment(const EquipmentSave& equipment) {
-    heroId.reset();
-    rarity = equipment.Rarity;
+    prize = {.Rarity = equipment.Rarity};
     reward->Set(equipment.Id);
 }
 
 void UIChest::AddKey(const LootData& keyReward) {
-    heroId.reset();
-    rarity = RarityEquipment::Epic;  // a key has no rarity; its chest shines like one with an epic piece
+    prize = {.Rarity = RarityEquipment::Epic};  // a key has no rarity; its chest shines like one with an epic piece
     reward->ShowKeyReward(keyReward);
 }
 
-void UIChest::AddHero(int newHeroId, bool isFirstCopy) {
-    heroId = newHeroId;
-    isNew = isFirstCopy;
-    rarity = RarityEquipment::Legendary;
-    reward->SetHeroId(newHeroId, isFirstCopy);
-    NotifyHeroReveal(true);
-}
-
-void UIChest::OpenChests(ChestType type, std::vector<LootData> rewards) {
-    if (rewards.size() == 1) OpenChestWithReward(type, rewards.front(), HasFirstCopyOfHero(rewards, 0));
-    else Run(batch, PlayChestOpenings(type, std::move(rewards)));
-}
-
-Routine UIChest::PlayChestOpenings(ChestType type, std::vector<LootData> rewards) {
-    for (size_t i = 0; i < rewards.size(); i++) {
-        OpenChestWithReward(type, rewards[i], HasFirstCopyOfHero(rewards, i));
-        if (IsRewardBelowEpic()) AccelerateOpening();
-        co_await WaitUntilRewardIsSeen();
-    }
-    Hide();
-    Rewards::Show(rewards);
-}
-
-void UIChest::AccelerateOpening() {
-    constexpr float fastSpeed = 1.5f;
-    ChestFigure().TimeScale = fastSpeed;
-}
-
-bool UIChest::IsNewHeroPanelOpen() const { return heroId && GetPanel<UINewHero>().IsActive(); }
-
-// Waits until the chest has opened and the panel of a new hero is closed. Then waits for a moment, or until the player
-// continues with the next chest.
-Routine UIChest::WaitUntilRewardIsSeen() {
-    constexpr float maxDuration = .6f;  // seconds
-    co_await Until([this] { return IsDone() && !IsNewHeroPanelOpen(); });
-    for (float elapsed = 0; elapsed < maxDuration && !isNextChestRequested; elapsed += Time::Step) co_await NextStep();
+void UIChest::AddHero(int heroId, bool isNew) {
+    prize = {.Rarity = RarityEquipment::Legendary, .HeroId = heroId, .IsNewHero = isNew};
+    reward->SetHeroId(heroId, isNew);
+    AnnounceStartOfHeroReveal();
 }
 
 void UIChest::Continue() {

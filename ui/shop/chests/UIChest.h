@@ -53,10 +53,12 @@ private:
     // Put the content into the closed chest.
     void AddEquipment(const EquipmentSave& equipment);
     void AddKey(const LootData& keyReward);
-    void AddHero(int newHeroId, bool isFirstCopy);
-    // Tells other parts of the game when the chest starts and ends to reveal a hero.
-    static void NotifyHeroReveal(bool isRevealing) { On::OpenChestSCoroutine.Post(isRevealing); }
+    void AddHero(int heroId, bool isNew);
+    static void AnnounceStartOfHeroReveal() { On::OpenChestSCoroutine.Post(true); }
+    static void AnnounceEndOfHeroReveal() { On::OpenChestSCoroutine.Post(false); }
     Routine PlayOpening();
+    Routine RevealReward();
+    Routine RevealHero();
     void ShowRewardCard() { reward->ShowContent(true); }
     void ShowRewardDescription();
     // Called for the events of the opening animation.
@@ -65,18 +67,25 @@ private:
     void SetLightColorForRarity(RarityEquipment newRarity);
     void PulseChestAndAura();
     void OpenLid();
-    void OpenNewHeroPanel();
     Routine PlayChestOpenings(ChestType type, std::vector<LootData> rewards);
-    bool IsRewardBelowEpic() const { return rarity < RarityEquipment::Epic; }
+    bool IsRewardBelowEpic() const { return prize.Rarity < RarityEquipment::Epic; }
     void AccelerateOpening();
     bool IsNewHeroPanelOpen() const;
     Routine WaitUntilRewardIsSeen();
 
+    // What the chest contains.
+    struct Prize {
+        RarityEquipment Rarity = RarityEquipment::Common;
+        std::optional<int> HeroId;  // empty if the prize is no hero
+        bool IsNewHero = false;     // whether the player did not own the hero before
+    };
+
+    // Events of the opening animation.
+    static constexpr const char *LightChangesEvent = "rise", *LidOpensEvent = "text_Card", *DescriptionEvent = "text";
+
     ChestType chestType = ChestType::None;
-    RarityEquipment rarity = RarityEquipment::Common;
+    Prize prize;
     RarityEquipment lightRarity = RarityEquipment::Common;  // determines the color of the light; rises step by step
-    std::optional<int> heroId;                              // empty if the chest contains no hero
-    bool isNew = false;                                     // whether the player did not own the hero before
     RoutineHandle openingAnimation, batch;
     bool isNextChestRequested = false;  // whether the player has tapped to see the next chest of a batch
 };

@@ -46,11 +46,11 @@ private:
     void Redraw() override { scrollView->RefreshRows(); }
 
     // Returns the row at which the list opens. This is the last claimed reward on the most expensive track that the
-    // player has bought. If the player has claimed all rewards of this track, the list opens at its first row.
+    // player has bought. If the player has claimed none or all rewards of this track, the list opens at its first row.
     static int GetFirstVisibleRow() {
-        const int lastRow = Base::GrowthPack.size() - 1;
-        const int lastClaimedRow = GetLastClaimedRow(GetBestUnlockedTrack());
-        return lastClaimedRow < lastRow ? lastClaimedRow : 0;
+        const int firstRow = 0, lastRow = Base::GrowthPack.size() - 1;
+        const int lastClaimedRow = FindLastClaimedRow(GetBestUnlockedTrack()).value_or(firstRow);
+        return lastClaimedRow < lastRow ? lastClaimedRow : firstRow;
     }
 
     static GrowthPackType GetBestUnlockedTrack() {
@@ -60,9 +60,9 @@ private:
         return bestTrack;
     }
 
-    // Returns the first row if the player has not claimed any reward of the track. The IDs of rows are their indexes.
-    static int GetLastClaimedRow(GrowthPackType track) {
-        int lastClaimedRow = 0;
+    // The IDs of rows are their indexes.
+    static std::optional<int> FindLastClaimedRow(GrowthPackType track) {
+        std::optional<int> lastClaimedRow;
         for (const GrowthPackEntity& row : Base::GrowthPack)
             if (Save::GrowthPack.IsRewardClaimed(row.Id, track)) lastClaimedRow = row.Id;
         return lastClaimedRow;

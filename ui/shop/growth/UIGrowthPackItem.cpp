@@ -11,14 +11,19 @@
 namespace {
 using enum GrowthPackType;
 
-const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackType track) {
-    if (track == Free) return row.FreeItems;
-    if (track == Premium5Dollars) return row.Premium5Items;
-    return row.Premium10Items;
-}
+// Each row has rewards on three tracks. The player buys two of them for money.
+struct Track {
+    std::vector<LootData> GrowthPackEntity::*Rewards;
+    const char* RewardFrame;  // picture
+};
+const std::map<GrowthPackType, Track> tracks = {
+    {Free, {&GrowthPackEntity::FreeItems, "FrameCurrency/Coin"}},
+    {Premium5Dollars, {&GrowthPackEntity::Premium5Items, "FrameCurrency/Medal"}},
+    {Premium10Dollars, {&GrowthPackEntity::Premium10Items, "FrameCurrency/Rune"}}};
 
-const std::map<GrowthPackType, const char*> rewardFrames = {
-    {Free, "FrameCurrency/Coin"}, {Premium5Dollars, "FrameCurrency/Medal"}, {Premium10Dollars, "FrameCurrency/Rune"}};
+const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackType track) {
+    return row.*tracks.at(track).Rewards;
+}
 
 // Whether the player has completed enough zones for `row`, but not for the next row.
 bool IsLastUnlockedRow(const GrowthPackEntity& row) {
@@ -99,7 +104,7 @@ private:
     }
 
     void ShowState(UIRewardItem& icon, GrowthPackType track) {
-        icon.imgFrame->SetPicture(rewardFrames.at(track));
+        icon.imgFrame->SetPicture(tracks.at(track).RewardFrame);
         icon.ShowLock(!isUnlocked || !Save::GrowthPack.IsTrackUnlocked(track));
         if (!isUnlocked) icon.Gray();
         ShowWhetherClaimed(icon, track);

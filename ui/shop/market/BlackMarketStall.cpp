@@ -1,5 +1,7 @@
 // The items of the black market, with the time until they change. Both the shop and the market's own panel use this
-// component.
+// component. The items change every day, and the player can also replace them by watching an ad.
+#include "ui/shop/market/BlackMarketStall.h"
+
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
@@ -7,64 +9,58 @@
 #include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
 #include "ui/shop/ButtonLock.h"
-#include "ui/shop/market/UIBlackMarketItem.h"
 
-namespace {
-class BlackMarketStall : public RecordView<> {
-public:
-    Object *layout = nullptr, *btnRefresh = nullptr;
-    const Template* itemPrb = nullptr;
-    Text* tmpTime = nullptr;
-    FIELDS(layout, btnRefresh, itemPrb, tmpTime)
-    ACTIONS(ClickRefresh)
-
-    void ClickRefresh() {
-        if (!Save::BlackMarket.CanRefreshItems()) return;
-        auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), dayStart = Save::BlackMarket.DayStart()] {
-            const bool isRefreshed = Save::BlackMarket.RefreshItemsAfterAd(dayStart);
-            if (!isRefreshed) return;
-            Save::MarkRecordsChanged();
-            if (stall) stall->Run(stall->LockRefreshButton(), Segment::Real);  // the menu may have closed during the ad
-        };
-        Rewards::ShowRewardedAd(onAdWatched, R_BlackMarket);
-    }
-
-private:
-    void OnEnable() override {
-        RecordView::OnEnable();
-        RunWhileActive(FollowDays(), Segment::Real);
-    }
-
-    Routine LockRefreshButton() {
-        constexpr double lockDuration = 1;  // seconds
-        const ButtonLock refreshLock(*btnRefresh);
-        co_await Seconds(lockDuration);
-    }
-
-    void Redraw() override {
-        FillRows(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
-                 [](UIBlackMarketItem& card, const BlackMarketItemSave& item) { card.SetView(item); });
-        btnRefresh->SetActive(Save::BlackMarket.CanRefreshItems());
-    }
-
-    // Shows the remaining time of the day every second. When a new day begins, replaces the items.
-    Routine FollowDays() {
-        while (true) {
-            if (Save::BlackMarket.StartNewDayIfDue()) Save::MarkRecordsChanged();  // redraws the items
-            ShowTimeLeft();
-            co_await Seconds(1);
-        }
-    }
-
-    void ShowTimeLeft() {
-        const DateTime nextDayStart = Save::BlackMarket.DayStart().AddDays(1);
-        const TimeSpan timeLeft = nextDayStart - UnbiasedTime::UtcNow();
-        const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
-        tmpTime->SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "green")));
-    }
-};
 COMPONENT(BlackMarketStall);
 
+void BlackMarketStall::OnEnable() {
+    RecordView::OnEnable();
+    RunWhileActive(FollowDays(), Segment::Real);
+}
+
+void BlackMarketStall::Redraw() {
+    FillRows(ItemList(), ItemTemplate(), Save::BlackMarket.BlackMarketItems,
+             [](UIBlackMarketItem& card, const BlackMarketItemSave& item) { card.SetView(item); });
+    RefreshButton().SetActive(Save::BlackMarket.CanRefreshItems());
+}
+
+// Shows the remaining time of the day every second. When a new day begins, replaces the items.
+Routine BlackMarketStall::FollowDays() {
+    while (true) {
+        if (Save::BlackMarket.StartNewDayIfDue()) Save::MarkRecordsChanged();  // redraws the items
+        ShowTimeLeft();
+        co_await Seconds(1);
+    }
+}
+
+void BlackMarketStall::ShowTimeLeft() {
+    const DateTime nextDayStart = Save::BlackMarket.DayStart().AddDays(1);
+    const TimeSpan timeLeft = nextDayStart - UnbiasedTime::UtcNow();
+    const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
+    TimeLeft().SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "green")));
+}
+
+void BlackMarketStall::ShowAdForNewItems() {
+    if (!Save::BlackMarket.CanRefreshItems()) return;
+    // An ad that ends after midnight does not use up a refresh of the new day.
+    const DateTime dayOfAd = Save::BlackMarket.DayStart();
+    auto replaceItems = [stall = Ref<BlackMarketStall>(*this), dayOfAd] {
+        const bool isReplaced = Save::BlackMarket.RefreshItemsAfterAd(dayOfAd);
+        if (!isReplaced) return;
+        Save::MarkRecordsChanged();
+        const bool isMenuOpen = bool(stall);  // the player may have left the menu during the ad
+        if (isMenuOpen) stall->Run(stall->LockRefreshButton(), Segment::Real);
+    };
+    Rewards::ShowRewardedAd(replaceItems, AdPlacement);
+}
+
+// Lets the player see the new items before they can tap again.
+Routine BlackMarketStall::LockRefreshButton() {
+    constexpr double lockDuration = 1;  // seconds
+    const ButtonLock lockUntilEndOfFunction(RefreshButton());
+    co_await Seconds(lockDuration);
+}
+
+namespace {
 // A dot that is visible if an item is free for watching an ad, or if there are new items.
 class UIBlackMarketNoti : public UINoti {
     bool HasNoti() override {

@@ -1,6 +1,5 @@
 // Shows an offer on a card or in a pop-up. All templates have a background, a name, a picture, rewards and a price. The
-// other parts are optional, and nullptr if the template does not contain them: `figure`, `Premium`, `txtCost`,
-// `txtSale`, `txtXValue`, `txtLimit`, and `objTime` with `txtTime`.
+// other parts are optional: a figure, the old price, the discount, the value, the purchase limit, and the time.
 #include "ui/shop/offers/OfferView.h"
 
 #include "engine/device/Language.h"
@@ -14,6 +13,7 @@
 #include "ui/events/spec/RewardTrack.h"
 
 namespace {
+// Does nothing if the template does not contain the text.
 void SetOptionalText(Text* optionalText, const std::string& value) {
     if (optionalText) optionalText->SetText(value);
 }
@@ -38,59 +38,55 @@ void OfferView::ShowOffer(OfferType offer) {
     ShowPicture();
     ShowRewards();
     ShowPrice();
-    ShowValueMultiplier();
-    ShowPurchaseLimit();
+    SetOptionalText(ValueMultiplier(), GetValueMultiplierText());
+    if (PurchaseLimit()) ShowPurchaseLimit();
     ShowRemainingTime();
 }
 
 void OfferView::ShowPicture() {
     const LootData* heroOrPet = FindHeroOrPet(GetOfferData());
-    const bool showsFigure = figure && heroOrPet;
-    if (figure) figure->Owner().SetActive(showsFigure);
-    if (showsFigure) figure->puppet = FindFigure(*heroOrPet);
+    Puppet* const figureView = FigureOfHeroOrPet();
+    const bool showsFigure = figureView && heroOrPet;
+    if (figureView) figureView->Owner().SetActive(showsFigure);
+    if (showsFigure) figureView->puppet = FindFigure(*heroOrPet);
     imgArt->Owner().SetActive(!showsFigure);
     imgArt->SetPicture("Offer/" + GetEnumName(type));
-}
-
-void OfferView::ShowPrice() {
-    const OfferEntity& offer = GetOfferData();
-    txtPrice->SetText(PurchaseService::FormatPrice(offer.Product));
-    SetOptionalText(txtCost, PurchaseService::FormatPriceBeforeDiscount(offer.Product, offer.Sale));
-    SetOptionalText(txtSale, Format("-{0}%", offer.Sale));
-}
-
-// Shows how much more the rewards are worth than their price: as a factor ("X5") or as a percentage ("500%"). This is
-// random, so that neighboring offers look different, but stays the same while the offer is visible.
-void OfferView::ShowValueMultiplier() {
-    if (!valueFormat)
-        valueFormat = isPack || MathExtension::RandomBool() ? ValueFormat::Factor : ValueFormat::Percentage;
-    const int factor = GetOfferData().XValue;
-    const bool isFactor = valueFormat == ValueFormat::Factor;
-    SetOptionalText(txtXValue, isFactor ? Format("X{0}", factor) : Format("{0}%", factor * 100));
-}
-
-void OfferView::ShowPurchaseLimit() {
-    if (!txtLimit) return;
-    const int purchaseCount = Save::Offer.UnlockedOffers().at(type).PurchaseCount();
-    txtLimit->SetTerm("Buy limit", {purchaseCount, GetOfferData().Limit});
 }
 
 void OfferView::ShowRewards() {
     std::vector<LootData> rewards = GetOfferData().Reward;
     if (!listsFigure) std::erase_if(rewards, IsHeroOrPet);
     UIRewardItem::ReplaceIcons(rewards, *lootContent);
-    if (Premium) ShowPassLabelAfterRewards();
+    if (!PassLabel()) return;
+    PassLabel()->SetActive(type == OfferType::BattlePass);
+    PassLabel()->SetParent(*lootContent);  // becomes the last child again, after the new icons
 }
 
-void OfferView::ShowPassLabelAfterRewards() {
-    Premium->SetActive(type == OfferType::BattlePass);
-    Premium->SetParent(*lootContent);  // becomes the last child again, after the new icons
+void OfferView::ShowPrice() {
+    const OfferEntity& offer = GetOfferData();
+    txtPrice->SetText(PurchaseService::FormatPrice(offer.Product));
+    SetOptionalText(PriceBeforeDiscount(), PurchaseService::FormatPriceBeforeDiscount(offer.Product, offer.Sale));
+    SetOptionalText(Discount(), Format("-{0}%", offer.Sale));
+}
+
+// The value says how much more the rewards are worth than their price. The format is random, so that neighboring offers
+// look different, but stays the same while the offer is visible.
+std::string OfferView::GetValueMultiplierText() {
+    if (!valueFormat)
+        valueFormat = isPack || MathExtension::RandomBool() ? ValueFormat::Factor : ValueFormat::Percentage;
+    const int factor = GetOfferData().XValue;
+    return valueFormat == ValueFormat::Factor ? Format("X{0}", factor) : Format("{0}%", factor * 100);
+}
+
+void OfferView::ShowPurchaseLimit() {
+    const int purchaseCount = Save::Offer.UnlockedOffers().at(type).PurchaseCount();
+    PurchaseLimit()->SetTerm("Buy limit", {purchaseCount, GetOfferData().Limit});
 }
 
 void OfferView::ShowRemainingTime() {
-    if (!objTime) return;
+    if (!Clock()) return;
     const std::optional<TimeSpan> timeLeft = FindTimeLeft();
-    objTime->SetActive(timeLeft.has_value());
+    Clock()->SetActive(timeLeft.has_value());
     if (timeLeft) txtTime->SetText(Tr("Ends in") + " " + MathExtension::Show(*timeLeft));
 }
 

@@ -13,8 +13,8 @@ public:
     Image* imgArt = nullptr;
     Puppet* figure = nullptr;  // hero or pet in the offer; replaces the picture
     Object* lootContent = nullptr;
-    Object* Premium = nullptr;                     // label of the battle pass, displayed after its rewards
-    Text *txtPrice = nullptr, *txtCost = nullptr;  // price with and without the discount
+    Object* Premium = nullptr;
+    Text *txtPrice = nullptr, *txtCost = nullptr;
     Text *txtSale = nullptr, *txtXValue = nullptr, *txtLimit = nullptr;
     Text* txtTime = nullptr;
     Object* objTime = nullptr;  // hidden if the offer has no end
@@ -25,6 +25,7 @@ public:
 
     // Shows an offer that is available to the player.
     void ShowOffer(OfferType offer);
+    // Does nothing if the template does not show the time.
     void ShowRemainingTime();
     const OfferEntity& GetOfferData() const { return Base::Offer[type]; }
 
@@ -32,13 +33,22 @@ protected:
     void OnDisable() override { valueFormat.reset(); }
 
 private:
+    // Clear names for optional parts. They are nullptr if the template does not contain them.
+    Puppet* FigureOfHeroOrPet() const { return figure; }
+    Object* PassLabel() const { return Premium; }  // displayed after the rewards of the battle pass
+    Text* PriceBeforeDiscount() const { return txtCost; }
+    Text* Discount() const { return txtSale; }
+    Text* ValueMultiplier() const { return txtXValue; }
+    Text* PurchaseLimit() const { return txtLimit; }
+    Object* Clock() const { return objTime; }
+
     // Shows the hero or pet in the offer. If there is none, shows the offer's own picture.
     void ShowPicture();
     void ShowRewards();
-    void ShowPassLabelAfterRewards();
     void ShowPrice();
-    void ShowValueMultiplier();
     void ShowPurchaseLimit();
+    // Returns for example "X5" or "500%".
+    std::string GetValueMultiplierText();
     // Returns the time until the offer ends, or nullopt if it has no end.
     std::optional<TimeSpan> FindTimeLeft() const;
 

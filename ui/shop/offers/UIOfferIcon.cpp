@@ -1,5 +1,6 @@
 // A menu button that shows the available offers in turn. The shop displays some packs as a pair. The button shows only
-// one pack of each pair, and then leads to the shop.
+// one pack of each pair, and then leads to the shop. The base class updates the button every second, and hides it if
+// there is no offer.
 #include "engine/screen/Motion.h"
 #include "panels/SceneRoot.h"
 #include "save/Search.h"
@@ -15,7 +16,6 @@ namespace {
 using enum OfferType;
 constexpr std::array OffersInOrder{BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
 
-// Returns the position of an offer in this order. `None` comes last.
 auto GetPosition(OfferType type) { return std::ranges::find(OffersInOrder, type) - OffersInOrder.begin(); }
 
 // Returns the offers that the button shows now: those on sale whose initial period has not ended, without the second
@@ -33,9 +33,10 @@ std::vector<OfferType> GetShownOffers() {
 
 // Returns the offer after `currentOffer`, which may have ended. After the last offer, starts again with the first one.
 // `offers` must not be empty.
-OfferType GetNextOffer(const std::vector<OfferType>& offers, OfferType currentOffer) {
+OfferType GetNextOffer(const std::vector<OfferType>& offers, std::optional<OfferType> currentOffer) {
+    if (!currentOffer) return offers.front();
     for (OfferType offer : offers)
-        if (GetPosition(offer) > GetPosition(currentOffer)) return offer;
+        if (GetPosition(offer) > GetPosition(*currentOffer)) return offer;
     return offers.front();
 }
 
@@ -57,9 +58,10 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        const bool isSoldInPair = FindPairedOffer(currentOffer).has_value();
-        if (isSoldInPair) ShowInShop(currentOffer);
-        else OpenPopUp(currentOffer);
+        if (!currentOffer) return;
+        const bool isSoldInPair = FindPairedOffer(*currentOffer).has_value();
+        if (isSoldInPair) ShowInShop(*currentOffer);
+        else OpenPopUp(*currentOffer);
     }
 
 private:
@@ -70,30 +72,32 @@ private:
         if (IsEnable()) ShowNextOffer();
     }
 
+    // Whether the button is visible.
     bool IsEnable() const override { return !GetShownOffers().empty(); }
 
-    // Called every second while there are offers, and for the first time when the button appears.
     void OnSecondElapsed() override {
         secondsOnDisplay++;
         const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;
-        if (hasBeenShownLongEnough || !Contains(GetShownOffers(), currentOffer)) ShowNextOffer();
+        const bool hasOffer = currentOffer && Contains(GetShownOffers(), *currentOffer);
+        if (hasBeenShownLongEnough || !hasOffer) ShowNextOffer();
     }
+
     std::optional<TimeSpan> GetRemainingTime() const override {
-        const OfferSave& offer = Save::Offer.UnlockedOffers().at(currentOffer);
-        if (offer.Forever) return {};
-        return offer.GetTimeLeft();
+        if (!currentOffer) return {};
+        const OfferSave& offer = Save::Offer.UnlockedOffers().at(*currentOffer);
+        return offer.Forever ? std::nullopt : std::optional(offer.GetTimeLeft());
     }
 
     void ShowNextOffer() {
         currentOffer = GetNextOffer(GetShownOffers(), currentOffer);
         secondsOnDisplay = 1;
-        icon->SetPicture("Offer/" + GetEnumName(currentOffer));
+        icon->SetPicture("Offer/" + GetEnumName(*currentOffer));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }
 
-    OfferType currentOffer = None;  // set as soon as the button appears
-    int secondsOnDisplay = 0;       // seconds for which the button has shown the offer, rounded up
+    std::optional<OfferType> currentOffer;  // empty until the button first appears
+    int secondsOnDisplay = 0;               // seconds for which the button has shown the offer, rounded up
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);
