@@ -43,7 +43,7 @@ EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
 
 void GrantEquipment(const LootData& equipmentReward) {
     Save::Equipment.Add(GetDetailedEquipment(equipmentReward));
-    MissionManager::ReportEquipmentFound();
+    MissionManager::CountEquipmentForAchievement();
 }
 
 void GrantHero(int heroId) {

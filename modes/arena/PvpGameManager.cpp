@@ -1,7 +1,8 @@
 // The course of a match in the arena, which names in the code also call "Pvp":
 // 1. PlayBattle() lets all heroes pick abilities, and starts the fight.
 // 2. During the fight, the rules in the other files of this folder apply.
-// 3. When the time is up, CompleteMatch() grants the rewards and shows the result.
+// 3. When the time is up, OnTimeUp() grants the rewards and shows the result.
+// The base class FreeForAll ranks the heroes by their points, and revives dead heroes.
 #include "modes/arena/PvpGameManager.h"
 
 #include "battle/map/Pickup.h"
@@ -15,7 +16,11 @@
 #include "services/analytics/FirebaseManager.h"
 #include "ui/battle/hud/UIAbilityHud.h"
 
-COMPONENT(PvpGameManager, SideBattle);
+COMPONENT(PvpGameManager, SideBattle);  // FreeForAll, which is between both classes, has no fields of its own
+
+namespace {
+int GetMatchDuration() { return Tuning().CooldownTime; }  // seconds
+}  // namespace
 
 PvpGameManager* PvpGameManager::GetCurrent() { return dynamic_cast<PvpGameManager*>(SideBattle::GetCurrent()); }
 
@@ -39,7 +44,7 @@ void PvpGameManager::OnLootCollected(Player& player, const LootData& loot) {
 void PvpGameManager::DropLoot(const LootData& loot, Point origin, const DropMotion& motion) {
     DropMotion limitedMotion = motion;
     if (loot.Type == LootType::Hp) limitedMotion.Lifetime = Tuning().ExitTimeHp;
-    SideBattle::DropLoot(loot, origin, limitedMotion);
+    FreeForAll::DropLoot(loot, origin, limitedMotion);
 }
 
 void PvpGameManager::OnHeroReviving(Hero& hero) {
@@ -51,7 +56,7 @@ void PvpGameManager::OnHeroReviving(Hero& hero) {
 Routine PvpGameManager::PlayBattle() {
     MarkMatchAsStarted();
     SpawnHeroes();
-    GetClock().SetSecondsLeft(Tuning().CooldownTime);  // stands still until StartFight()
+    GetClock().SetSecondsLeft(GetMatchDuration());  // stands still until StartFight()
     co_await OfferStartAbilities();
     StartFight();
     // In the first step of the fight, the heroes learn the abilities that were picked before. The game does not show
@@ -77,17 +82,14 @@ void PvpGameManager::StartFight() {
     GetPlayer()->GetComponent<Contender>()->StartLearningAbilities(*World::Find<UIAbilityHud>());
     for (Bot* bot : GetBots()) bot->StartEarningPoints();
     Run(SimulateBotFights(), TimingTag::Update);
-    GetClock().Start(Tuning().CooldownTime);
+    GetClock().Start(GetMatchDuration());
     FirebaseManager::OnStartPvp();
 }
 
 void PvpGameManager::OnCardPicked() { PickAbilityForEachBot(Tuning().ListIdAbility); }
 
 void PvpGameManager::OnTimeUp() {
-    if (!IsOver()) CompleteMatch();
-}
-
-void PvpGameManager::CompleteMatch() {
+    if (IsOver()) return;  // the player has already left the match
     Player& player = *GetPlayer();
     Pickups::GetCurrent()->CollectFlyingPickups(player);  // before the end, so that they still count for the rank
     StopFight();
@@ -113,12 +115,13 @@ void PvpGameManager::MarkMatchAsCompleted() {
 
 void PvpGameManager::RemoveMonsters() { GetComponent<ZonePvp>()->Clear(); }
 
-// The arena posts the same events as a ranked duel, because it changes the same rank. A medal counts as a victory.
+// The result changes the same rank as that of a ranked duel, which the code calls a tournament. So this posts the same
+// events. A medal counts as a victory.
 void PvpGameManager::PostResultEvents(int playerRank) {
     const bool hasMedal = playerRank < PlaceMedal::MedalCount;
     if (hasMedal) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();
-    On::EndCDTime.Post();
+    On::EndCDTime.Post();  // the countdown has ended
 }
 
 Routine PvpGameManager::ShowTimeUp(int playerRank) {

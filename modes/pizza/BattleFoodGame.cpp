@@ -54,8 +54,8 @@ Routine BattleFoodGame::PlayBattle() {
     GetClock().Start();
 
     co_await FightWithOneRevival();
-    if (GetPlayer()->IsDead()) EndGame();
-    else co_await EndGameAfterTimeUpMessage();
+    if (GetPlayer()->IsDead()) FinishBattle();
+    else co_await FinishBattleAfterTimeUp();
 }
 
 Routine BattleFoodGame::OfferStartAbilities() {

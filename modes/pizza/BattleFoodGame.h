@@ -24,8 +24,9 @@ private:
     Routine FightWithOneRevival();
     Routine OfferRevival();
     Routine RevivePlayerWithExtraTime();
-    Routine EndGameAfterTimeUpMessage();
-    void EndGame();
+    Routine FinishBattleAfterTimeUp();
+    void FinishBattle();
+    void EndGame() { FinishBattle(); }
     void SaveResult(bool isWon);
 
     void OnPizzasCollected(int pizzaCount);

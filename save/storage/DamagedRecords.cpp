@@ -15,6 +15,9 @@ const StoredList<std::string> storedRecordNames("DamagedRecords");
 const StoredList<std::string> reportedUnknownItems("StrayIds");  // never cleared, so that each is reported only once
 const std::string NotificationKey = "DamageNews";
 
+// Lets the menu notify the player once.
+void RequestNotification() { Preferences::Set(NotificationKey, 1); }
+
 // Adds an entry to a stored list. Returns false if the list already contains it.
 bool AddToStoredList(const StoredList<std::string>& storedList, const std::string& entry) {
     std::vector<std::string> entries = storedList.Read();
@@ -35,7 +38,7 @@ void StoreDamagedText(const std::string& storageKey, const std::string& damagedT
 const Subscription listDamageSubscription = On::ListDamaged.Listen([](const DamagedList& list) {
     LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
     StoreDamagedText(list.Key, list.Text);
-    Preferences::Set(NotificationKey, 1);
+    RequestNotification();
 });
 }  // namespace
 
@@ -43,14 +46,14 @@ namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& originalText) {
     StoreDamagedText(record.StorageKey, originalText);
     AddToStoredList(storedRecordNames, record.Name);
-    if (record.BelongsToPlayer()) Preferences::Set(NotificationKey, 1);
+    if (record.BelongsToPlayer()) RequestNotification();
 }
 
 void AddUnknownItem(const std::string& itemName) {
     const bool isNew = AddToStoredList(reportedUnknownItems, itemName);
     if (!isNew) return;
     Log("[DamagedRecords] The saved game contains an unknown item: " + itemName);
-    Preferences::Set(NotificationKey, 1);
+    RequestNotification();
 }
 
 std::vector<std::string> GetRecordNames() { return storedRecordNames.Read(); }

@@ -70,7 +70,7 @@ void UIElvolve::FuseAllEquipment() {
         ShowToast("No_Auto_Fusion");
         return;
     }
-    MissionManager::ReportEquipmentFound(newEquipment.size());
+    MissionManager::CountEquipmentForAchievement(newEquipment.size());
     Save::MarkRecordsChanged();
     ClearSelectionAfterFusion();
     inventory->ScrollToTop();

@@ -21,7 +21,7 @@ public:
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefreshItems()) return;
         auto onAdWatched = [stall = Ref<BlackMarketStall>(*this), dayStart = Save::BlackMarket.DayStart()] {
-            const bool isRefreshed = Save::BlackMarket.RefreshItemsAfterAd(dayStart);
+            const bool isRefreshed = Save::BlackMarket.DrawNewStockAfterAd(dayStart);
             if (!isRefreshed) return;
             Save::MarkRecordsChanged();
             if (stall) stall->Run(stall->LockRefreshButton(), Segment::Real);  // the menu may have closed during the ad

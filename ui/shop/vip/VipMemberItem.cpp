@@ -59,7 +59,7 @@ private:
     // Redraws the monthly card every minute, because the card can expire, or a new daily reward can become available.
     Routine UpdateEveryMinute() {
         while (true) {
-            monthlyCards.Fix();  // removes an expired card
+            monthlyCards.BringUpToDate();  // removes an expired card
             Redraw();
             co_await Seconds(60);
         }
