@@ -8,6 +8,8 @@
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
 #include "save/quests/Rookie.h"
+#include "save/store/IdleReward.h"
+#include "save/store/PiggyBank.h"
 
 using EventPeriods::RecordPlayerAction;
 
@@ -43,8 +45,10 @@ void MissionManager::ReportCurrencyRefunded(CurrencyType currency, uint64_t refu
 
 void MissionManager::ReportAdWatched() { CountForAchievement(AchievementType::WatchAds); }
 
-void MissionManager::UpdateZoneQuest() {
+void MissionManager::ReportZoneCompleted() {
     Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
+    Save::IdleReward.UnlockIfFirstZoneCompleted();
+    Save::PiggyBank.UnlockIfEnoughZonesCompleted();
 }
 
 void MissionManager::UpdateHeroCollectionMissions() { Save::Achievement.UpdateOwnedHeroCount(); }

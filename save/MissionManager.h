@@ -10,7 +10,8 @@ void ReportCurrencySpent(CurrencyType currency, uint64_t amount);
 // Subtracts a refunded price from the spent currency of missions and achievements.
 void ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount);
 void ReportAdWatched();
-void UpdateZoneQuest();
+// Updates the quest for completed zones, and unlocks features that need enough of them.
+void ReportZoneCompleted();
 void UpdateHeroCollectionMissions();
 
 // Counts an opened silver or golden chest, but not the piece of gear that it contained.

@@ -1,18 +1,14 @@
-// The campaign zones that the player has completed, and what they unlock. Battles offer the abilities of
+// The campaign zones that the player has completed, and the abilities that they unlock. Battles offer the abilities of
 // a new zone only after the menu has shown them to the player.
 #include "framework/Constant.h"
 #include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/player/User.h"
-#include "save/store/IdleReward.h"
-#include "save/store/PiggyBank.h"
 
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
     AddIfMissing(CompletedZone, zone);
-    MissionManager::UpdateZoneQuest();
-    Save::IdleReward.UnlockIfFirstZoneCompleted();
-    Save::PiggyBank.UnlockIfEnoughZonesCompleted();
+    MissionManager::ReportZoneCompleted();
 }
 
 bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }
