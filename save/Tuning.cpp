@@ -12,8 +12,8 @@ GameConfig tuning;  // the current values
 // Lists that the file may leave out, because the game does not use them.
 const std::set<std::string_view> OptionalLists = {"RateNormalAbility", "RateBossAbility"};
 
-// Checks a list of decimal numbers. These lists contain the weights of a random choice, or milestones. For
-// both, no number may be negative, and at least one must be positive.
+// Checks a list of decimal numbers. These lists contain the weights of a random choice, or milestones. For both, no
+// number may be negative, and at least one must be positive.
 bool HasInvalidNumbers(const Field& field, const Value& value) {
     const bool isNumberList = field.Type == &GetValueType<std::vector<float>>();
     std::vector<float> numbers;

@@ -44,13 +44,13 @@ Routine DailyBossGameManager::PlayBattle() {
     GetClock().SetSecondsLeft(GetTimeLimit());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
-    co_await PlayCurrentRound();
-    while (currentRound < GetRoundCount()) {
-        co_await KeepPlayerImmune(pauseBetweenRounds);
-        PrepareNextRound();
+    while (true) {
         co_await PlayCurrentRound();
+        const bool isLastRound = currentRound >= GetRoundCount();
+        co_await KeepPlayerImmune(isLastRound ? pauseAfterLastRound : pauseBetweenRounds);
+        if (isLastRound) break;
+        PrepareNextRound();
     }
-    co_await KeepPlayerImmune(pauseAfterLastRound);
     EndBattle(HuntEnd::AllBeaten);
 }
 

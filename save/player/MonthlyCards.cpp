@@ -41,7 +41,7 @@ DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {
 
 bool NewVipMemberSave::AddCard(VipMemberType cardType, const MembershipPurchase& purchase) {
     const bool isNew = MembershipTerms::AddIfNew(GetCard(cardType).Purchases, purchase);
-    // The rest has no effect if the purchase was already added.
+    // If the purchase was already added, repeating the rest does no harm.
     if (cardType == VipMemberType::Premium) IsRemoveADS = true;
     UpdateCards();
     On::OnBuyVipMember.Post();  // updates the screens

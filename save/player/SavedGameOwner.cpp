@@ -4,10 +4,11 @@
 //     a guest plays                          | the guest   | the guest   | -
 //     the guest has linked an account        | the account | the guest   | -
 //     an account with progress was signed in | the account | -           | -
-//     the player has signed out              | a new guest | a new guest | the account
+//     the player has signed out              | a new guest | the same    | the account
 //
-// A guest who has linked the wrong account can later transfer the purchases to another one. This is why `GuestId` stays
-// in the second case. SavedGameBackup.cpp stores copies of these IDs.
+// When the player signs out, the game creates the ID of the new guest. A guest who has linked the wrong account can
+// later transfer the purchases to another one. This is why `GuestId` stays in the second case. SavedGameBackup.cpp
+// stores copies of these IDs.
 #include "engine/base/Base64.h"
 #include "engine/base/RandomStream.h"
 #include "save/player/General.h"

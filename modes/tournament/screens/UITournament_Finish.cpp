@@ -1,11 +1,11 @@
 // The last screen of a ranked battle. It grants the points and rewards of the battle, and shows them later:
 //
-//     battle  | grants everything at                       | opens
-//     a duel  | On::DuelDecided                            | at On::TournamentVictory or On::TournamentDefeat
-//     arena   | On::TournamentVictory or TournamentDefeat  | when the player has seen the ranking
+//                           | grants everything         | opens
+//     after a duel          | when the duel is decided  | when the duel has shown its result
+//     after an arena match  | when the match ends       | when the player has seen the ranking
 //
-// A duel shows its result for some seconds before it ends. Its points are granted before that, so that players cannot
-// escape a defeat by closing the game.
+// A duel posts On::DuelDecided when it is decided, so that players cannot escape a defeat by closing the game. Both
+// kinds of battles post On::TournamentVictory or On::TournamentDefeat at their end.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"

@@ -40,7 +40,7 @@ struct DifferencesToPlayer {
 // without a rank, and players who are too strong for their rank ("over" in the settings).
 DifferencesToPlayer GetDifferencesToPlayer() {
     const GameConfig& config = Tuning();
-    if (Save::Tournament.IsNoRank())
+    if (!Save::Tournament.HasRank())
         return {.Hp = config.Tournament_FindOpponentNoRankCaseHpMul,
                 .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
                 .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
