@@ -57,6 +57,8 @@ std::vector<LootData> GetNewHeroPrize(const ZoneData& run, int completedLevels) 
     return isNewHeroEvent && isZoneCompleted ? Base::NewHeroMode[run.Difficulty].Prize : std::vector<LootData>();
 }
 
+// Whether this is a token that battles can grant. Medals for titans are part of the rewards of other battles, which
+// also use DrawAndMergeRewards().
 bool IsEventToken(LootType type) {
     using enum LootType;
     return type == Pumpkin || type == ChristmasBox || type == MedalTitan || type == MedalHeroMode;

@@ -19,10 +19,6 @@
 
 COMPONENT(BattleFoodGame, SideBattle);
 
-namespace {
-constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
-}  // namespace
-
 void BattleFoodGame::OnWake() {
     InitBattle(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesAlwaysVisible = true;
@@ -81,18 +77,18 @@ void BattleFoodGame::OnPizzasCollected(int pizzaCount) {
 
 void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
     if (!enemy) return;
+    constexpr float flightDuration = 1;  // seconds from the player to the enemy, and again for the way back
     constexpr float edgeMargin = 0;
+    const float stayDuration = Tuning().TimeStayCamera;
     const Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), edgeMargin);
-    Camera::GetCurrent()->FlyToAndBack(entryPosition, cameraFlightDuration, cameraFlightDuration,
-                                       Tuning().TimeStayCamera);
-    Run(ProtectPlayerDuringCutscene());
+    Camera::GetCurrent()->FlyToAndBack(entryPosition, flightDuration, flightDuration, stayDuration);
+    Run(ProtectPlayerDuringCutscene(stayDuration + 2 * flightDuration));
 }
 
 // Protects the player and pauses spawning while the camera shows an enemy.
-Routine BattleFoodGame::ProtectPlayerDuringCutscene() {
+Routine BattleFoodGame::ProtectPlayerDuringCutscene(float duration) {
     const ScopedHold immunity = GetPlayer()->Immune.SetTemporarily();
     const ScopedHold spawnPause = Routines::Pause(TimingTag::BattleFood);
-    const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
-    co_await Seconds(warningDuration);
+    co_await Seconds(duration);
     On::EndWarningEnemy.Post();
 }

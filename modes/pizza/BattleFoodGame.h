@@ -31,5 +31,5 @@ private:
 
     void OnPizzasCollected(int pizzaCount);
     void ShowApproachingEnemy(Object* enemy);
-    Routine ProtectPlayerDuringCutscene();
+    Routine ProtectPlayerDuringCutscene(float duration);
 };

@@ -1,6 +1,9 @@
 // Counts the player's draws on the hero banner. The shop shows one hero at a time, for a certain period. `Banner` has
 // the counters of this hero, and `EarlierBanners` those of other heroes, who may return.
 //
+// `SBannerSave`, here also called BannerCounters, contains the counters of one hero. `SBannersSave` is the record of
+// all.
+//
 // When the shop shows another hero, UpdateBanner() exchanges the counters. A hero who returns keeps all counters,
 // except for the count towards a guaranteed epic piece.
 #include "save/player/Banners.h"

@@ -45,7 +45,8 @@ EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment r
     newPiece.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusCount);
     newPiece.UpdatePower();
     SetNextId(newPiece.Id + 1);
-    EquipmentSave& storedPiece = Pieces()[newPiece.Id] = newPiece;
+    EquipmentSave& storedPiece = Pieces()[newPiece.Id];
+    storedPiece = newPiece;
     MissionManager::CountRarityForRookieEvent(rarity);
     return storedPiece;
 }

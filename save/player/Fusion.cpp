@@ -44,7 +44,8 @@ void FinishFusions(int fusedPieceCount, int latestEquipmentId) {
 }
 
 // Returns the IDs of the pieces. The piece with the highest level comes first. Among pieces of the same level, the
-// oldest of the group comes last, and the others are sorted by ID.
+// oldest of the group comes last, and the others are sorted by ID. So the order always determines the same first piece,
+// whose ability bonus is kept.
 Fusion::FusionGroup SortByLevel(std::vector<const EquipmentSave*> pieces) {
     const int oldestId = std::ranges::min(pieces, {}, &EquipmentSave::Id)->Id;
     std::ranges::sort(pieces, {}, [oldestId](const EquipmentSave* piece) {

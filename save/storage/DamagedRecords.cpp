@@ -1,5 +1,8 @@
-// Remembers which saved data could not be read. Keeps the damaged texts, so that they can be examined or repaired
-// later.
+// Remembers which saved data could not be read. The preferences contain:
+// - the names of damaged records, until the player has decided whether to restore the cloud save
+// - the damaged texts, which stay forever, so that they can be examined or repaired later
+// - the unknown items that were already reported, which also stay, so that each is reported only once
+// - a request to notify the player, until the menu has done so
 #include "save/storage/DamagedRecords.h"
 
 #include "engine/base/Log.h"
@@ -12,7 +15,7 @@
 namespace {
 // The stored keys of the first versions, which must not change.
 const StoredList<std::string> storedRecordNames("DamagedRecords");
-const StoredList<std::string> reportedUnknownItems("StrayIds");  // never cleared, so that each is reported only once
+const StoredList<std::string> reportedUnknownItems("StrayIds");
 const std::string NotificationKey = "DamageNews";
 
 // Lets the menu notify the player once.
