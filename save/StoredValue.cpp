@@ -83,8 +83,9 @@ const StoredRecord& GetRecord(const std::string& name) {
     return *record;
 }
 
-StoredValue::StoredValue(const std::string& path)
-    : path(path), record(GetRecord(path.substr(0, path.find('.')))), value(ReadStoredValue(path, record)) {}
+StoredValue::StoredValue(const std::string& path) : path(path), record(GetRecord(path.substr(0, path.find('.')))) {
+    value = ReadStoredValue(path, record);
+}
 
 bool StoredValue::TrySet(const std::string& newText) {
     Value changedContent = record.GetContent();
