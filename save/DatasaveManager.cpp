@@ -305,9 +305,9 @@ bool FlushPendingWrites() {
 
 void RepairAllRecords() {
     ClampFutureTimes();
-    CallOnAllRecords(&BaseDataSave::Fix);
-    // Restart the calendar after Fix(), which needs the old calendar to repair events that were stored by the first
-    // versions.
+    CallOnAllRecords(&BaseDataSave::BringUpToDate);
+    // Restart the calendar after BringUpToDate(), which needs the old calendar to repair events that were stored by the
+    // first versions.
     Save::General.RestartEventCalendarIfExpired();
     RunDailyResetIfDue();
     EventPeriods::SwitchPeriodsIfDue();
@@ -323,7 +323,7 @@ bool RunDailyResetIfDue() {
     if (!UnbiasedTime::HasDayPassedSince(lastDailyReset)) return false;
     GrantUnclaimedMissions();
     OpenCurrentPeriodsAndCountLogin();
-    CallOnAllRecords(&BaseDataSave::NextDay);  // also sets the time of the last daily reset
+    CallOnAllRecords(&BaseDataSave::OnDailyReset);  // also sets the time of the last daily reset
     On::DayStarted.Post();
     return true;
 }

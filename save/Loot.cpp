@@ -1,9 +1,7 @@
-// Grants rewards to the player. A reward can be undecided: a pet that the player already owns becomes food for pets,
-// and "any epic piece" becomes a specific one. Screens decide this before they show a reward. GetFinalReward() decides
-// it for all other rewards, except for random fragments, which UserSave::IncreaseFragment() decides.
-//
-// Other files contain the functions that decide rewards: ReplaceDuplicateWithResource() for heroes and pets that the
-// player already owns, RollRandomRewards() for random gear and fragments, and RollRewardsWithoutDuplicates() for both.
+// Grants rewards to the player. Some rewards are undecided at first: "any epic piece" becomes a specific one, and a pet
+// that the player already owns becomes food for pets. DuplicateRewards.cpp and RandomRewards.cpp decide them. Screens
+// call these functions before they show a reward. For all other rewards, GetFinalReward() does this just before they
+// are granted.
 #include "save/Loot.h"
 
 #include "content/battle/Hero.h"
@@ -31,7 +29,7 @@ void AddToStatistics(const LootData& reward) {
 // Returns what the player receives for a reward. Returns a reward that is already decided unchanged.
 LootData GetFinalReward(const LootData& reward) {
     const LootData newReward = Utils::ReplaceDuplicateWithResource(reward);
-    // A random fragment stays undecided here, because it can become several rewards.
+    // Random fragments stay undecided here, because they can become several rewards. IncreaseFragment() decides them.
     return newReward.AsEquipment() ? Utils::RollRandomRewards({newReward}).front() : newReward;
 }
 
@@ -43,7 +41,7 @@ EquipmentDataSuper GetDetailedEquipment(const LootData& equipmentReward) {
 
 void GrantEquipment(const LootData& equipmentReward) {
     Save::Equipment.Add(GetDetailedEquipment(equipmentReward));
-    MissionManager::ReportEquipmentFound();
+    MissionManager::CountEquipmentForAchievement();
 }
 
 void GrantHero(int heroId) {
@@ -66,12 +64,13 @@ void GrantEventTokens(LootType tokenType, int count) {
 
 // Grants a single reward. Throws an exception if the reward contains a hero, pet or item that is not in the tables.
 void Grant(const LootData& reward) {
+    const int idOrCount = int(reward.GetIdOrAmount());  // the ID of a hero or pet, or the number of event tokens
     if (auto* currency = reward.AsCurrency()) Save::User.IncreaseCurrency(*currency);
     else if (auto* fragments = reward.AsFragment()) Save::User.IncreaseFragment(*fragments);
     else if (reward.AsEquipment()) GrantEquipment(reward);
-    else if (reward.Type == LootType::Hero) GrantHero(int(reward.GetIdOrAmount()));
-    else if (reward.Type == LootType::Pet) GrantPet(int(reward.GetIdOrAmount()));
-    else GrantEventTokens(reward.Type, int(reward.GetIdOrAmount()));
+    else if (reward.Type == LootType::Hero) GrantHero(/*heroId=*/idOrCount);
+    else if (reward.Type == LootType::Pet) GrantPet(/*petId=*/idOrCount);
+    else GrantEventTokens(reward.Type, /*count=*/idOrCount);
 }
 
 // Grants a single reward. If this is not possible, logs the reason.

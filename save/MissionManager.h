@@ -10,23 +10,22 @@ void ReportCurrencySpent(CurrencyType currency, uint64_t amount);
 // Subtracts a refunded price from the spent currency of missions and achievements.
 void ReportCurrencyRefunded(CurrencyType currency, uint64_t refundedAmount);
 void ReportAdWatched();
-// Updates the quest for completed zones. Unlocks the idle reward and the piggy bank if the player has completed enough
-// zones.
-void UpdateZoneMissions();
+// Updates the quest for completed zones, and unlocks features that need enough of them.
+void ReportZoneCompleted();
 void UpdateHeroCollectionMissions();
 
-// Counts an opened silver or golden chest, and the piece of gear that it contained.
+// Counts an opened silver or golden chest, but not the piece of gear that it contained.
 void ReportChestOpened(ChestType chestType);
-// Counts golden chests for daily quests and events. A draw on the hero banner also counts as a golden chest.
-void ReportGoldenChestsOpened(int count = 1);
+// Counts golden chests and draws on the hero banner for daily quests and events, which do not distinguish them.
+void CountGoldenChestsOrDraws(int count = 1);
 void ReportBannerDraw();
 void ReportHeroUpgraded();
 // Counts an upgrade of a piece of gear. `newLevel` is the level of the piece after the upgrade.
 void ReportEquipmentUpgraded(int newLevel);
 // Counts a new piece of gear for the rookie event if its rarity is Rare or Epic. Includes fused pieces.
-void ReportEquipmentObtained(RarityEquipment rarity);
+void CountRarityForRookieEvent(RarityEquipment rarity);
 // Counts new pieces of gear for the achievement.
-void ReportEquipmentFound(size_t count = 1);
+void CountEquipmentForAchievement(size_t count = 1);
 // Counts fused pieces of gear for the rookie event.
 void ReportEquipmentFused(int count);
 void ReportArtifactUpgraded();
@@ -46,7 +45,7 @@ void ReportEnemyKilled();
 void SaveKills();
 
 // Established names of these functions.
-inline void AddOpenChestMission(int count = 1) { ReportGoldenChestsOpened(count); }
+inline void AddOpenChestMission(int count = 1) { CountGoldenChestsOrDraws(count); }
 inline void AddMissionOpenSChest() { ReportBannerDraw(); }
 inline void ConsumeCurrencyMission(CurrencyType type, uint64_t amount) { ReportCurrencySpent(type, amount); }
 inline void AddUpgradeEquipmentMission(int newLevel) { ReportEquipmentUpgraded(newLevel); }

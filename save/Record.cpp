@@ -4,8 +4,8 @@
 #include "save/DatasaveManager.h"
 
 namespace {
-// Contains every record that StackSave() has saved within the last interval. The value is true if the record has to be
-// saved again after the interval.
+// Contains every record that ScheduleWriteAtIntervals() has saved within the last interval. The value is true if the
+// record has to be saved again after the interval.
 std::map<BaseDataSave*, bool> recentlySavedRecords;
 
 // Saves the record, and saves it again after each interval in which another save was requested.
@@ -23,8 +23,8 @@ void Save::MarkRecordsChanged() { DatasaveManager::ScheduleFlush(); }
 
 void BaseDataSave::ScheduleWrite() { DatasaveManager::SaveRecord(*this); }
 
-void BaseDataSave::StackSave(float minSecondsBetweenSaves) {
+void BaseDataSave::ScheduleWriteAtIntervals(float minInterval) {
     const bool wasSavedRecently = recentlySavedRecords.contains(this);
     if (wasSavedRecently) recentlySavedRecords[this] = true;
-    else SaveAtIntervals(*this, minSecondsBetweenSaves);
+    else SaveAtIntervals(*this, minInterval);
 }

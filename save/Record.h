@@ -17,15 +17,19 @@ public:
     // records that require their own call, see RequiresExplicitSave().
     void ScheduleWrite();
     void Save() { ScheduleWrite(); }
-    // Calls Save() at most once every `minSecondsBetweenSaves` of real time. The last request is never dropped.
-    void StackSave(float minSecondsBetweenSaves);
+    // Schedules a write like ScheduleWrite(), but at most once every `minInterval` seconds of real time. The last
+    // request is never dropped.
+    void ScheduleWriteAtIntervals(float minInterval);
+    void StackSave(float minInterval) { ScheduleWriteAtIntervals(minInterval); }
 
-    // Adapts the loaded values to the current tables and rules.
-    virtual void Fix() {}
+    // Adapts the stored values to the current tables, rules and time. Called after loading.
+    virtual void BringUpToDate() {}
+    void Fix() { BringUpToDate(); }
     // Returns the times that this record stores. DatasaveManager corrects them if the clock was wrong.
     virtual std::vector<StoredTimeReference> GetTimesToCorrect() { return {}; }
     // Called at the daily reset.
-    virtual void NextDay() {}
+    virtual void OnDailyReset() {}
+    void NextDay() { OnDailyReset(); }
     // Resets the state of a run or season.
     virtual void Clear() {}
     // Whether the record is written only after a call of Save(). This applies to the state of a battle, because a half

@@ -1,7 +1,7 @@
 // The list of all records that the game saves. `RECORD(SkinsSave, Skin, …)` describes the variable `Save::Skin`, which
-// test scripts also call `Skin`. The storage on the device and the cloud save use their own names for it. Only records
-// with a `CloudName` are part of the cloud save. All names are stored, so they must never change. That is why a few
-// variables have the same name as their class.
+// has the class SkinsSave. `StorageKey` is its name in the storage of the device, and `CloudName` its name in the cloud
+// save. A record without a `CloudName` stays on the device. Saved games contain all of these names, so they must never
+// change, even if they look arbitrary.
 #include "save/RecordList.h"
 
 #include "save/RemoteConfig.h"

@@ -38,10 +38,10 @@ void SetStoredValue(ScriptWords& words) {
     const bool isSet = storedValue.TrySet(newText);
     if (!isSet) throw ScriptError{path + " cannot be set to " + newText};
 
-    const StoredRecord& changedRecord = storedValue.Record();
-    if (changedRecord.Name == "Hero") UnlockSelectedHeroAndPet();
-    if (changedRecord.Name == "RemoteConfig") KeepSettingAtNextFetch(path, newText);
-    changedRecord.Record.ScheduleWrite();
+    BaseDataSave& changedRecord = storedValue.Record().Record;
+    if (&changedRecord == &Save::Hero) UnlockSelectedHeroAndPet();
+    if (&changedRecord == &Save::RemoteConfig) KeepSettingAtNextFetch(path, newText);
+    changedRecord.ScheduleWrite();
 }
 const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
                         SetStoredValue, ScriptCommand::NeedsRecords);

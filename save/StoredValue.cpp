@@ -1,5 +1,6 @@
-// Finds a value in a record by its path, such as "User.Currency.Coin", so that test scripts can read and change it. To
-// change a value, TrySet() gets a copy of the record's content, changes the value in this copy, and writes it back.
+// Finds a value in a record by its path, such as "User.Currency.Coin", so that test scripts can read and change it. All
+// functions work on a copy of the record's content. To change a value, TrySet() changes it in the copy, and replaces
+// the content of the record.
 #include "save/StoredValue.h"
 
 #include "engine/script/Script.h"
@@ -12,12 +13,12 @@ Value* FindMapMember(Value::Map& map, const std::string& name) {
     return nullptr;
 }
 
-// Returns the value of a key in a list of entries with the members "Key" and "Value". Records store maps in this form.
-Value* FindValueByKey(Value::List& entries, const std::string& key) {
-    for (Value& entry : entries) {
-        const Value* entryKey = entry.FindMember("Key");
-        if (entryKey && entryKey->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
-    }
+// Records store some maps as lists, whose entries have the members "Key" and "Value".
+bool IsListOfMapEntries(const Value::List& list) { return !list.empty() && list.front().FindMember("Key"); }
+
+Value* FindValueByKey(Value::List& mapEntries, const std::string& key) {
+    for (Value& entry : mapEntries)
+        if (entry.FindMember("Key")->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
     return nullptr;
 }
 
@@ -26,21 +27,20 @@ Value* FindValueByIndex(Value::List& list, const std::string& indexText) {
     return index && *index < list.size() ? &list[*index] : nullptr;
 }
 
-// Returns a member of a record, a map entry by key, or a list entry by index. Returns nullptr if it does not exist.
-// Both maps and lists are stored as lists, so this looks for a key first.
-Value* FindMember(Value& parent, const std::string& name) {
-    if (Value::Map* map = parent.AsMap()) return FindMapMember(*map, name);
+// Returns a member of a record, the value of a map's key, or a list entry by its index. Returns nullptr if it does not
+// exist.
+Value* FindMember(Value& parent, const std::string& nameOrIndex) {
+    if (Value::Map* map = parent.AsMap()) return FindMapMember(*map, nameOrIndex);
     Value::List* list = parent.AsList();
     if (!list) return nullptr;
-    Value* valueByKey = FindValueByKey(*list, name);
-    return valueByKey ? valueByKey : FindValueByIndex(*list, name);
+    return IsListOfMapEntries(*list) ? FindValueByKey(*list, nameOrIndex) : FindValueByIndex(*list, nameOrIndex);
 }
 
 bool IsEmpty(const Value& value) { return value.IsNull() || (value.AsMap() && value.AsMap()->empty()); }
 
-// Returns the value with this path in the content of its record. Throws a script error if it does not exist. An empty
-// map can contain any entry, so a missing entry is added to `recordContent`.
-Value& GetValueAtPath(const std::string& path, Value& recordContent) {
+// Returns the value with this path. An empty map can get any entry, so adds the entry to `recordContent` if the map is
+// empty. Throws a script error if the value does not exist and cannot be added.
+Value& FindOrAddValue(const std::string& path, Value& recordContent) {
     const std::vector<std::string> names = Split(path, '.');
     std::string parentPath = names.front();  // the name of the record
     Value* value = &recordContent;
@@ -55,7 +55,7 @@ Value& GetValueAtPath(const std::string& path, Value& recordContent) {
 
 Value ReadStoredValue(const std::string& path, const StoredRecord& record) {
     Value content = record.GetContent();
-    return GetValueAtPath(path, content);
+    return FindOrAddValue(path, content);
 }
 
 // Whether the texts are equal, or different forms of the same number, such as "1" and "1.0".
@@ -83,16 +83,19 @@ const StoredRecord& GetRecord(const std::string& name) {
     return *record;
 }
 
-StoredValue::StoredValue(const std::string& path)
-    : path(path), record(GetRecord(path.substr(0, path.find('.')))), value(ReadStoredValue(path, record)) {}
+StoredValue::StoredValue(const std::string& path) : path(path), record(GetRecord(path.substr(0, path.find('.')))) {
+    value = ReadStoredValue(path, record);
+}
 
 bool StoredValue::TrySet(const std::string& newText) {
-    const std::string previousText = FormatForScript(value);
     Value changedContent = record.GetContent();
-    GetValueAtPath(path, changedContent) = Value(newText);
+    FindOrAddValue(path, changedContent) = Value(newText);
     record.SetUnchecked(changedContent);
-    // The record ignores a value of another type, and then still contains the previous value.
+
+    // The record ignores a text of another type, and then still contains the previous value.
+    const std::string previousText = FormatForScript(value);
     value = ReadStoredValue(path, record);
     const bool hasChanged = FormatForScript(value) != previousText;
-    return hasChanged || IsSameValue(newText, previousText);
+    const bool wasAlreadySet = IsSameValue(newText, previousText);
+    return hasChanged || wasAlreadySet;
 }

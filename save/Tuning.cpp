@@ -1,5 +1,5 @@
-// Loads the balance values from assets/tuning. For an A/B test, the values of a second file replace some of them. A
-// line contains a name and a value, such as "TimeBurn 3". Tuning.inc lists the names and types of all values.
+// Loads the balance values from assets/tuning. Each line contains a name and a value, such as "TimeBurn 3". For an A/B
+// test, the values of a second file replace some of them. TuningFields.cpp lists the names and types of all values.
 #include "save/Tuning.h"
 
 #include <set>
@@ -9,22 +9,18 @@
 namespace {
 GameConfig tuning;  // the current values
 
-bool IsEmptyList(const Field& field) { return field.Type->IsList && field.GetValue().AsList()->empty(); }
+// Lists that the file may leave out, because the game does not use them.
+const std::set<std::string_view> OptionalLists = {"RateNormalAbility", "RateBossAbility"};
 
-// Whether the list can be used as weights for a random choice. No weight may be negative, and at least one must be
-// positive.
-bool AreValidWeights(const std::vector<float>& weights) {
-    const bool hasNegativeWeight = std::ranges::any_of(weights, [](float weight) { return weight < 0; });
-    const bool hasPositiveWeight = std::ranges::any_of(weights, [](float weight) { return weight > 0; });
-    return hasPositiveWeight && !hasNegativeWeight;
-}
-
-// Whether the field contains weights, and the value is a list of numbers that cannot be used as weights. All weights
-// have the type vector<float>. The only other lists of this type are milestones, for which the same limits make sense.
-bool HasInvalidWeights(const Field& field, const Value& value) {
-    const bool mayContainWeights = field.Type == &GetValueType<std::vector<float>>();
-    std::vector<float> weights;
-    return mayContainWeights && ReadValue(value, weights) && !AreValidWeights(weights);
+// Checks a list of decimal numbers. These lists contain the weights of a random choice, or milestones. For both, no
+// number may be negative, and at least one must be positive.
+bool HasInvalidNumbers(const Field& field, const Value& value) {
+    const bool isNumberList = field.Type == &GetValueType<std::vector<float>>();
+    std::vector<float> numbers;
+    if (!isNumberList || !ReadValue(value, numbers)) return false;
+    const bool hasNegative = std::ranges::any_of(numbers, [](float number) { return number < 0; });
+    const bool hasPositive = std::ranges::any_of(numbers, [](float number) { return number > 0; });
+    return hasNegative || !hasPositive;
 }
 
 struct RepeatedElement {
@@ -58,7 +54,7 @@ std::optional<std::string> SetField(const Field& field, const std::string& text)
     const std::string name(field.Name);
     if (text.empty()) return name + " has no value";
     const Value value(field.Type->IsList ? ExpandRepetitions(text) : text);
-    if (HasInvalidWeights(field, value)) return name + " needs at least one positive weight and no negative ones";
+    if (HasInvalidNumbers(field, value)) return name + " needs at least one positive number and no negative ones";
     if (!field.SetValue(value)) return name + " is a " + field.Type->Name + ", not \"" + text + "\"";
     return {};
 }
@@ -78,13 +74,14 @@ void LoadFile(const std::string& file, const std::map<std::string_view, Field>& 
     }
 }
 
-// Reports an error for each empty list, except for optional lists.
-void ReportEmptyLists(const std::string& file, const std::map<std::string_view, Field>& fields,
-                      std::vector<FileError>& errors) {
-    static const std::set<std::string_view> optionalLists = {"RateNormalAbility", "RateBossAbility"};
-    for (auto& [name, field] : fields)
-        if (IsEmptyList(field) && !optionalLists.contains(name))
-            errors.push_back({.File = file, .Message = "missing value: " + std::string(name)});
+// Reports the lists that are missing in the file. All other values have a default.
+void ReportMissingLists(const std::string& file, const std::map<std::string_view, Field>& fields,
+                        std::vector<FileError>& errors) {
+    for (auto& [name, field] : fields) {
+        const bool isRequiredList = field.Type->IsList && !OptionalLists.contains(name);
+        const bool isMissing = isRequiredList && field.GetValue().AsList()->empty();
+        if (isMissing) errors.push_back({.File = file, .Message = "missing value: " + std::string(name)});
+    }
 }
 }  // namespace
 
@@ -98,14 +95,6 @@ std::vector<FileError> LoadTuning(AbTestVariant variant, const std::string& fold
     std::vector<FileError> errors;
     LoadFile(folder + "/GameConfig.txt", fields, errors);
     if (variant == AbTestVariant::B) LoadFile(folder + "/GameConfigB.txt", fields, errors);
-    if (errors.empty()) ReportEmptyLists(folder + "/GameConfig.txt", fields, errors);
+    if (errors.empty()) ReportMissingLists(folder + "/GameConfig.txt", fields, errors);
     return errors;
-}
-
-// Does the same as FIELDS, for the members that Tuning.inc describes as VALUE(type, name, default). As with FIELDS, the
-// visitor can change the members, although the function is const.
-void GameConfig::ForEachField(const FieldVisitor& visit) const {
-#define VALUE(Type, Name, ...) visit(Field{#Name, const_cast<Type*>(&Name), &GetValueType<Type>()});
-#include "save/Tuning.inc"
-#undef VALUE
 }

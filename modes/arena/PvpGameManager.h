@@ -58,7 +58,6 @@ private:
     void DropStars(Point position, int totalPoints);
     void OnTimeUp();
     void EndCDTime() { OnTimeUp(); }
-    void CompleteMatch();
     void RemoveMonsters();
     void GrantRewards(int playerRank);
     void PostResultEvents(int playerRank);

@@ -1,13 +1,10 @@
 // The rules of the boss hunt. The player fights one random boss after the other until all rounds are won, the time is
-// over or the hero dies. PlayBattle() shows the whole course, and SpawningBosses.cpp creates the enemies. The screens
-// in the folder `screens` react to the events that this class posts.
+// over or the hero dies. PlayBattle() shows the whole course. SpawningBosses.cpp creates the enemies, and EndOfHunt.cpp
+// grants the rewards. The screens in the folder `screens` react to the events that this class posts.
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 #include "battle/fight/Factory.h"
-#include "save/Loot.h"
 #include "save/MissionManager.h"
-#include "save/RunLoot.h"
-#include "save/events/DailyBoss.h"
 
 COMPONENT(DailyBossGameManager, SideBattle);
 
@@ -44,13 +41,13 @@ Routine DailyBossGameManager::PlayBattle() {
     GetClock().SetSecondsLeft(GetTimeLimit());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
-    co_await PlayCurrentRound();
-    while (currentRound < GetRoundCount()) {
-        co_await KeepPlayerImmune(pauseBetweenRounds);
-        PrepareNextRound();
+    while (true) {
         co_await PlayCurrentRound();
+        const bool isLastRound = currentRound >= GetRoundCount();
+        co_await KeepPlayerImmune(isLastRound ? pauseAfterLastRound : pauseBetweenRounds);
+        if (isLastRound) break;
+        PrepareNextRound();
     }
-    co_await KeepPlayerImmune(pauseAfterLastRound);
     EndBattle(HuntEnd::AllBeaten);
 }
 
@@ -92,34 +89,4 @@ void DailyBossGameManager::OnEnemyDied(const EnemyDieData& death) {
     CanPause = areBossesLeft;  // the player cannot leave after the last boss, because the hunt is already won
     On::DailyBossUpdateBossHUD.Post();
     Factory::GetCurrent()->Clear();
-}
-
-void DailyBossGameManager::EndBattle(HuntEnd reason) {
-    if (IsOver()) return;
-    // If the time is up or the hero falls after the last boss has died, the hunt is still won.
-    const bool areAllBossesDead = bossBattleData.BossKilled() == GetRoundCount();
-    bossBattleData.EndReason = areAllBossesDead ? HuntEnd::AllBeaten : reason;
-    StopFight();
-    StopGameTimeAtBattleEnd();
-    // Saves the result before the end screen appears, so that nothing is lost if the game closes.
-    SaveKillCount();
-    GrantRewards();
-    On::DailyBossEndGame.Post();
-}
-
-void DailyBossGameManager::SaveKillCount() {
-    const int killCount = bossBattleData.BossKilled();
-    bossBattleData.PreviousKillCount = Save::DailyBoss.NumberBossKilled;
-    Save::DailyBoss.AddBossKilled(killCount);
-    Save::MarkRecordsChanged();
-}
-
-void DailyBossGameManager::GrantRewards() {
-    const int killCount = bossBattleData.BossKilled();
-    const int maxRewardedKillCount = int(Base::DailyBossBattleReward.size()) - 1;
-    const int rewardedKillCount = std::min(killCount, maxRewardedKillCount);
-    const std::vector<LootData>& tableRewards = Base::DailyBossBattleReward[rewardedKillCount].Reward;
-    const std::vector<LootData> mergedRewards = Utils::MergeLootIntoOne(tableRewards);
-    bossBattleData.Rewards = mergedRewards;
-    Utils::Loot(mergedRewards);
 }

@@ -1,5 +1,5 @@
-// The runs of the Halloween, Christmas and new hero events. They use the rules of campaign battles. In some events, the
-// player tries another hero until the first victory of the day.
+// The runs of the Halloween, Christmas and new-hero events. They use the rules of campaign battles. In some events, the
+// player fights with a trial hero until the first victory of the day.
 #include "battle/campaign/MainGameManager.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
@@ -12,12 +12,12 @@ namespace {
 // A run of an event. Halloween uses this class directly. It is not saved, and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
-    // The hero that the player can try during the run, with stats for the chosen difficulty.
-    struct TrialOffer {
+    // The trial hero, with stats for the chosen difficulty.
+    struct TrialHeroWithStats {
         HeroType Type;
         const TryDifficultyEntity& Strength;
     };
-    virtual std::optional<TrialOffer> FindTrialOffer() const { return {}; }
+    virtual std::optional<TrialHeroWithStats> FindTrialHeroWithStats() const { return {}; }
 
 private:
     void OnWake() override {
@@ -28,15 +28,15 @@ private:
     }
 
     std::optional<HeroType> FindTrialHero() const override {
-        const std::optional<TrialOffer> offer = FindTrialOffer();
-        return offer ? std::optional(offer->Type) : std::nullopt;
+        const std::optional<TrialHeroWithStats> trialHero = FindTrialHeroWithStats();
+        return trialHero ? std::optional(trialHero->Type) : std::nullopt;
     }
 
     void SetUpPlayer() override {
         player->StartNewLife();  // loads the stats and the figure of the player's hero
         player->Level = 0;
         player->Progress = 0;
-        if (const std::optional<TrialOffer> offer = FindTrialOffer()) ReplacePlayerStats(offer->Strength);
+        if (const auto trialHero = FindTrialHeroWithStats()) ReplacePlayerStats(trialHero->Strength);
         player->SetHp(player->MaxHp);
     }
 
@@ -49,11 +49,11 @@ COMPONENT(HolidayRun, MainGameManager);
 
 // The player tries the Christmas hero.
 class ChristmasRun : public HolidayRun {
-    std::optional<TrialOffer> FindTrialOffer() const override {
+    std::optional<TrialHeroWithStats> FindTrialHeroWithStats() const override {
         const bool hasWonToday = Save::Christmas.TrySantaClaus == 0;
         if (hasWonToday) return std::nullopt;
-        return TrialOffer{.Type = HeroType(Constant::ChristmasTryHeroId),
-                          .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
+        return TrialHeroWithStats{.Type = HeroType(Constant::ChristmasTryHeroId),
+                                  .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
@@ -64,10 +64,11 @@ COMPONENT(ChristmasRun, HolidayRun);
 
 // The player tries the hero that is featured this week.
 class NewHeroRun : public HolidayRun {
-    std::optional<TrialOffer> FindTrialOffer() const override {
+    std::optional<TrialHeroWithStats> FindTrialHeroWithStats() const override {
         const bool hasWonToday = Save::NewHeroMode.IsTriedFirstTimeInDay;
         if (hasWonToday) return std::nullopt;
-        return TrialOffer{.Type = Utils::GetBannerHeroWeek(), .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
+        return TrialHeroWithStats{.Type = Utils::GetBannerHeroWeek(),
+                                  .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void OnRunWon() override {
         // The featured hero may have changed during the run.

@@ -19,10 +19,6 @@
 
 COMPONENT(BattleFoodGame, SideBattle);
 
-namespace {
-constexpr float cameraFlightDuration = 1;  // seconds from the player to a large enemy, and again for the way back
-}  // namespace
-
 void BattleFoodGame::OnWake() {
     InitBattle(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesAlwaysVisible = true;
@@ -54,8 +50,8 @@ Routine BattleFoodGame::PlayBattle() {
     GetClock().Start();
 
     co_await FightWithOneRevival();
-    if (GetPlayer()->IsDead()) EndGame();
-    else co_await EndGameAfterTimeUpMessage();
+    if (GetPlayer()->IsDead()) FinishBattle();
+    else co_await FinishBattleAfterTimeUp();
 }
 
 Routine BattleFoodGame::OfferStartAbilities() {
@@ -81,19 +77,19 @@ void BattleFoodGame::OnPizzasCollected(int pizzaCount) {
 
 void BattleFoodGame::ShowApproachingEnemy(Object* enemy) {
     if (!enemy) return;
+    constexpr float flightDuration = 1;  // seconds from the player to the enemy, and again for the way back
     constexpr float edgeMargin = 0;
+    const float stayDuration = Tuning().TimeStayCamera;
     const Point entryPosition = MapEdges::ClampToMap(enemy->WorldPosition(), edgeMargin);
-    Camera::GetCurrent()->FlyToAndBack(
-        entryPosition,
-        {.FlyThere = cameraFlightDuration, .Stay = Tuning().TimeStayCamera, .FlyBack = cameraFlightDuration});
-    Run(ProtectPlayerDuringCutscene());
+    Camera::GetCurrent()->FlyToAndBack(entryPosition,
+                                       {.FlyThere = flightDuration, .Stay = stayDuration, .FlyBack = flightDuration});
+    Run(ProtectPlayerDuringCutscene(stayDuration + 2 * flightDuration));
 }
 
 // Protects the player and pauses spawning while the camera shows an enemy.
-Routine BattleFoodGame::ProtectPlayerDuringCutscene() {
+Routine BattleFoodGame::ProtectPlayerDuringCutscene(float duration) {
     const ScopedHold immunity = GetPlayer()->Immune.SetTemporarily();
     const ScopedHold spawnPause = Routines::Pause(TimingTag::BattleFood);
-    const float warningDuration = Tuning().TimeStayCamera + 2 * cameraFlightDuration;
-    co_await Seconds(warningDuration);
+    co_await Seconds(duration);
     On::EndWarningEnemy.Post();
 }

@@ -24,11 +24,12 @@ private:
     Routine FightWithOneRevival();
     Routine OfferRevival();
     Routine RevivePlayerWithExtraTime();
-    Routine EndGameAfterTimeUpMessage();
-    void EndGame();
+    Routine FinishBattleAfterTimeUp();
+    void FinishBattle();
+    void EndGame() { FinishBattle(); }
     void SaveResult(bool isWon);
 
     void OnPizzasCollected(int pizzaCount);
     void ShowApproachingEnemy(Object* enemy);
-    Routine ProtectPlayerDuringCutscene();
+    Routine ProtectPlayerDuringCutscene(float duration);
 };

@@ -1,5 +1,6 @@
-// The end of the pizza battle. It ends when the time is up or the hero falls, but the player can revive the hero once.
-// The player wins with at least one star, and keeps the collected pizzas in any case.
+// The end of the pizza battle. It ends when the time is up or the hero dies, but the player can revive the hero once.
+// The player wins with at least one star, and keeps the collected pizzas in any case. Tables and records call this
+// battle `BattleFood` or `BF`.
 #include "battle/campaign/RunRewards.h"
 #include "battle/map/Pickup.h"
 #include "modes/pizza/BattleFoodGame.h"
@@ -37,25 +38,25 @@ Routine BattleFoodGame::OfferRevival() {
 
 Routine BattleFoodGame::RevivePlayerWithExtraTime() {
     const int extraSeconds = Tuning().TimeIncreaseReviveBF;
-    GetPlayer()->Revive();
+    GetPlayer()->Revive();  // takes effect in the next step
     GetClock().Start(GetClock().GetSecondsLeft() + extraSeconds);
-    co_await Until([] { return !IsPlayerDead(); });  // the revival starts in the next step
+    co_await Until([] { return !IsPlayerDead(); });
     co_await WaitForPlayer();
 }
 
-// Shows that the time is up. For a moment, the player can still collect loot, but cannot give up.
-Routine BattleFoodGame::EndGameAfterTimeUpMessage() {
-    constexpr float messageDuration = 2;  // seconds
+// Gives the player a moment to collect the remaining loot. Meanwhile, the player cannot give up.
+Routine BattleFoodGame::FinishBattleAfterTimeUp() {
+    constexpr float collectingDuration = 2;  // seconds
     CanPause = false;
     SideScene::GetCurrentSideScene()->CloseOpenDialogs();  // the player may have just opened a dialog
     const ScopedHold protection = GetPlayer()->MakeInvulnerable();
-    GetComponent<ZoneBattleFood>()->EndGame();  // removes all enemies
-    On::EndCDTime.Post();                       // shows that the time is up
-    co_await Seconds(messageDuration);
-    EndGame();
+    GetComponent<ZoneBattleFood>()->StopSpawningAndRemoveEnemies();
+    On::EndCDTime.Post();  // the countdown has ended
+    co_await Seconds(collectingDuration);
+    FinishBattle();
 }
 
-void BattleFoodGame::EndGame() {
+void BattleFoodGame::FinishBattle() {
     if (IsOver()) return;
     Pickups::GetCurrent()->CollectFlyingPickups(*GetPlayer());  // before the end, so that they still count
     StopFight();
@@ -63,9 +64,8 @@ void BattleFoodGame::EndGame() {
     const bool hasEarnedStar = Live::ZoneBF.GetEarnedStarCount() > 0;
     const bool isWon = hasEarnedStar && !IsPlayerDead();
     SaveResult(isWon);
-    const RunResult noCampaignResult{};
     if (isWon) On::WinGame.Post();
-    else On::LoseGame.Post(noCampaignResult);
+    else On::LoseGame.Post(RunResult());  // only campaign runs have a result that screens read
 }
 
 // Saves the collected pizzas and the rewards before the result is shown, so that they are not lost if the game closes.

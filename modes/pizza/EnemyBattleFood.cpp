@@ -1,5 +1,6 @@
 // The enemies that carry pizzas. They do not attack, but cross the map from one side to the other, and damage heroes
-// that they touch. Tables and records call the pizza battle `BattleFood` or `BF`.
+// that they touch. Tables and records call the pizza battle `BattleFood` or `BF`. PizzaCarriers.cpp contains the two
+// kinds of enemies.
 #include "modes/pizza/EnemyBattleFood.h"
 
 #include "battle/fight/BattleRules.h"
@@ -7,17 +8,20 @@
 #include "engine/view/Camera.h"
 #include "framework/Events.h"
 #include "modes/pizza/ZoneBFData.h"
-#include "panels/dialogs/UIWarning.h"
 
-// Plays no animation, because the enemy spawns outside of the screen. From now on, the enemy can be hit.
-Routine EnemyBattleFood::PlaySpawnAnimation() {
+void EnemyBattleFood::StartNewLife() {
     walkRange.reset();  // the pool may have reused the enemy
+    Enemy::StartNewLife();
+}
+
+// Other enemies play an animation before they start fighting. This one spawns outside of the screen and needs none.
+Routine EnemyBattleFood::PlaySpawnAnimation() {
     StartFighting();
     co_return;
 }
 
 void EnemyBattleFood::SetWalkRange(float fromX, float toX) {
-    const bool walksRight = toX > Position().X;
+    const bool walksRight = toX > fromX;
     walkRange = {.StartX = fromX, .EndX = toX, .Direction = walksRight ? 1.f : -1.f};
     FaceTowards(walkRange->Direction);
 }
@@ -51,10 +55,10 @@ void EnemyBattleFood::Disappear() {
 }
 
 void EnemyBattleFood::ExplosionForce(const ExplosionForceData& force) {
-    ExplosionForceData horizontalForce = force;
-    Point& explosionCenter = horizontalForce.Form;
-    explosionCenter.Y = Position().Y;  // moves the explosion to the enemy's lane, so that the enemy stays there
-    Enemy::ExplosionForce(horizontalForce);
+    ExplosionForceData forceInLane = force;
+    Point& explosionCenter = forceInLane.Form;
+    explosionCenter.Y = Position().Y;  // so the explosion pushes the enemy only to the left or right
+    Enemy::ExplosionForce(forceInLane);
 }
 
 void EnemyBattleFood::DropLootForKill() {
@@ -64,22 +68,3 @@ void EnemyBattleFood::DropLootForKill() {
     if (difficulty < pizzaCounts.size())
         BattleRules::GetCurrent().DropLoot({LootType::Pizza, pizzaCounts[difficulty]}, Position());
 }
-
-namespace {
-// A small enemy of the pizza battle.
-class EnemySing : public EnemyBattleFood {
-    const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
-};
-COMPONENT(EnemySing, Enemy);
-
-// A large enemy of the pizza battle. A warning announces its arrival.
-class EnemyBone : public EnemyBattleFood {
-    const std::vector<int>& GetPizzaCounts() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
-
-    void StartNewLife() override {
-        EnemyBattleFood::StartNewLife();
-        On::WarningEnemy.Post(&Owner());
-    }
-};
-COMPONENT(EnemyBone, Enemy);
-}  // namespace

@@ -14,6 +14,7 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
 
 protected:
+    void StartNewLife() override;
     // Returns the number of pizzas that the enemy drops when killed. The list has one number for each difficulty.
     virtual const std::vector<int>& GetPizzaCounts() const = 0;
 

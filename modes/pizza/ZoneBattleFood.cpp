@@ -1,5 +1,6 @@
-// Spawns the enemies and the supply planes of the pizza battle. The enemies cross the map from one side to the other.
-// Tables and records call this battle `BattleFood` or `BF`.
+// Spawns the enemies and the supply planes of the pizza battle. The enemies cross the map from one side to the other:
+// they spawn outside of the screen, run to the edge of the map, and walk from there to the opposite edge. Tables and
+// records call this battle `BattleFood` or `BF`.
 #include "modes/pizza/ZoneBattleFood.h"
 
 #include "battle/fight/Factory.h"
@@ -28,7 +29,7 @@ void ZoneBattleFood::StartSpawning() {
     Run(SpawnSupplyPlanes(), TimingTag::BattleFood);
 }
 
-void ZoneBattleFood::EndGame() {
+void ZoneBattleFood::StopSpawningAndRemoveEnemies() {
     Routines::Kill(TimingTag::BattleFood);
     Factory::GetCurrent()->UnfreezeEnemies();
     Factory::GetCurrent()->Clear();

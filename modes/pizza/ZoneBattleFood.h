@@ -13,7 +13,8 @@ public:
     FIELDS(posLeft, posRight, posTop, posBottom, supportPlane)
 
     // Stops spawning and removes all enemies. The removed enemies drop no loot.
-    void EndGame();
+    void StopSpawningAndRemoveEnemies();
+    void EndGame() { StopSpawningAndRemoveEnemies(); }
 
 protected:
     void OnWake() override;

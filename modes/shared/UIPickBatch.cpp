@@ -1,6 +1,9 @@
 // A panel in which the player picks several ability cards, one after the other. Some battles set a time limit:
 // - Without a limit, the player can take a second card after each pick, and then taps a button to continue.
 // - With a limit, the next cards appear right after each pick. When the time is up, the panel picks random cards.
+//
+// The base class offers one set of cards. Show() opens the panel with new cards. HasTakenCard() is true as soon as the
+// player has a card. If the player buys all cards of the set, the panel closes and HasBoughtRemainingCards() is true.
 #include "modes/shared/UIPickBatch.h"
 
 #include "engine/base/Time.h"
@@ -10,19 +13,22 @@
 COMPONENT(UIPickBatch, UISelectAbilityBase);
 
 Routine UIPickBatch::OfferAbilityCards(int choiceCount, int timeLimit) {
-    const bool hasTimeLimit = timeLimit > 0;
-    RequiredPickCount() = choiceCount;
-    TotalTime() = float(timeLimit);
-    timeLeft = hasTimeLimit ? std::optional(TotalTime()) : std::nullopt;
-    pickCount = 0;
-    objCountdown->SetActive(hasTimeLimit);
-    if (hasTimeLimit) co_await OfferCardsWithTimeLimit();
+    StartBatch(choiceCount, timeLimit);
+    objCountdown->SetActive(HasTimeLimit());
+    if (HasTimeLimit()) co_await OfferCardsWithTimeLimit();
     else co_await OfferCardsWithoutTimeLimit();
     if (IsActive()) Hide();
 }
 
+void UIPickBatch::StartBatch(int requiredPickCount, int timeLimit) {
+    pickCount = 0;
+    numberShowAbility = requiredPickCount;
+    timeSelectAbility = float(timeLimit);
+    timeLeft = timeLimit > 0 ? std::optional(TotalTime()) : std::nullopt;
+}
+
 Routine UIPickBatch::OfferCardsWithoutTimeLimit() {
-    while (pickCount < RequiredPickCount()) {
+    while (!IsBatchComplete()) {
         ShowNextCards();
         co_await Until([this] { return HasTakenCard(); });
         CountPick();
@@ -30,20 +36,20 @@ Routine UIPickBatch::OfferCardsWithoutTimeLimit() {
     }
 }
 
-// In addition to the free picks, the player can buy all offered cards once. This does not count as a pick, so the next
-// cards are free again.
+// Once in a batch, the player can buy all offered cards. This does not count as a pick, so the next cards are free
+// again.
 Routine UIPickBatch::OfferCardsWithTimeLimit() {
     bool hasBoughtCards = false;
-    while (pickCount < RequiredPickCount()) {
+    while (!IsBatchComplete()) {
         ShowNextCards();
         objBtnCollect->SetActive(!hasBoughtCards && SellsRemainingCards());
         co_await WaitForCardOrEndOfTime();
         if (HasBoughtRemainingCards()) {
             hasBoughtCards = true;
-            continue;
+        } else {
+            CountPick();
+            if (IsTimeUp()) co_await ShowRandomlyPickedCard();
         }
-        CountPick();
-        if (IsTimeUp()) co_await ShowRandomlyPickedCard();
     }
 }
 

@@ -27,14 +27,17 @@ protected:
 private:
     Routine OfferCardsWithoutTimeLimit();
     Routine OfferCardsWithTimeLimit();
+    bool IsBatchComplete() const { return pickCount >= RequiredPickCount(); }
     void ShowNextCards();
     Routine WaitForCardOrEndOfTime();
     Routine ShowRandomlyPickedCard();
     void CountPick();
     void ShowPickCount();
     void CountDown();
-    int& RequiredPickCount() { return numberShowAbility; }
-    float& TotalTime() { return timeSelectAbility; }
+    int RequiredPickCount() const { return numberShowAbility; }
+    float TotalTime() const { return timeSelectAbility; }
+    // Starts counting the picks and the time. `timeLimit` is in seconds; 0 = no limit.
+    void StartBatch(int requiredPickCount, int timeLimit);
 
     int numberShowAbility = 0;    // code uses RequiredPickCount()
     float timeSelectAbility = 0;  // time for all picks in seconds; 0 = no limit; code uses TotalTime()

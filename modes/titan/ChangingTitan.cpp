@@ -1,5 +1,6 @@
 // How heroes become the titan, and score as the titan or against the titan. If a hero kills the titan, this hero is the
-// next titan. If the titan dies in another way, a random hero is.
+// next titan. If the titan dies in another way, a random hero is. The battle calls OnHeroDying() and then
+// OnHeroKilled() at each death, and OnHeroRevived() some seconds later.
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "modes/titan/TitanGameManager.h"

@@ -15,6 +15,10 @@
 
 COMPONENT(TitanGameManager, SideBattle);
 
+namespace {
+constexpr int AbilityTimeLimit = 30;  // seconds for all picks together
+}  // namespace
+
 TitanGameManager* TitanGameManager::GetCurrent() { return dynamic_cast<TitanGameManager*>(SideBattle::GetCurrent()); }
 
 void TitanGameManager::OnWake() {
@@ -41,7 +45,7 @@ Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
     co_await PrepareBattle();
-    ProtectLivingHeroes();  // again, because the protection from SetTitan() has run during the introduction
+    ProtectLivingHeroes();  // SetTitan() has done this too, but the introduction has used up some of that time
     GetClock().Start(Base::TitanConfig().BattleTime);
 }
 
@@ -69,19 +73,20 @@ Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
     co_await Seconds(duration);
 }
 
-// Offers abilities to the player. If the player picks quickly, sometimes shows that the other players are still
-// choosing.
 Routine TitanGameManager::OfferAbilitiesToPlayer() {
-    constexpr int timeLimit = 30;                 // seconds
-    constexpr float quickPickTimeFraction = .4f;  // minimum fraction of the time that is left after a quick choice
     const int pickCount = Base::TitanConfig().AmountAbilities;
     On::TitanShowAbility.Post(pickCount);
-    co_await OfferAbilityCards(pickCount, timeLimit);
-    const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > quickPickTimeFraction * timeLimit;
-    const bool simulatesSlowerOpponents = hasPickedQuickly && MathExtension::RandomBool();
-    On::TitanEndChooseAbility.Post(simulatesSlowerOpponents);
-    On::TitanWaitOppotunity.Post(simulatesSlowerOpponents);  // the name means "wait for opponents"
-    if (simulatesSlowerOpponents) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
+    co_await OfferAbilityCards(pickCount, AbilityTimeLimit);
+    co_await SimulateSlowerOpponents();
+}
+
+Routine TitanGameManager::SimulateSlowerOpponents() {
+    constexpr float minSecondsLeftAfterQuickPick = .4f * AbilityTimeLimit;
+    const bool hasPickedQuickly = GetPanel<UIPickBatch>().GetTimeLeft() > minSecondsLeftAfterQuickPick;
+    const bool areOpponentsSlower = hasPickedQuickly && MathExtension::RandomBool();
+    On::TitanEndChooseAbility.Post(areOpponentsSlower);
+    On::TitanWaitOppotunity.Post(areOpponentsSlower);  // the name means "wait for opponents"
+    if (areOpponentsSlower) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
 }
 
 void TitanGameManager::OnTimeUp() {

@@ -47,6 +47,8 @@ private:
     void PickRandomAbilities(Bot& bot);
     Routine FocusCameraOnTitan(Ref<Hero> titan);
     Routine OfferAbilitiesToPlayer();
+    // Shows sometimes that the other players are still choosing, if the player has picked quickly.
+    Routine SimulateSlowerOpponents();
     Routine IntroduceFirstTitan();
     void SetTitan(Hero& hero);
     // Protects all living heroes from damage for a few seconds.

@@ -1,5 +1,6 @@
-// The player's bingo card: 25 numbers in random order. Milestones are rewards for certain numbers of draws.
-// BingoLines.cpp contains the completed lines, and BingoDraw.cpp draws the numbers.
+// The player's bingo card. Its 25 cells contain the numbers from 1 to 25 in random order. Each draw costs a ticket.
+// Milestones are rewards for certain numbers of draws. BingoDraw.cpp draws the numbers, and BingoLines.cpp remembers
+// the completed lines.
 #include "save/events/Bingo.h"
 
 #include "framework/Draws.h"
@@ -19,19 +20,19 @@ const BingoMilestoneRewardEntity* FindMilestoneRow(int milestoneId) {
 }  // namespace
 
 void BingoSave::StartNewEvent() {
-    constexpr float minSaveInterval = 30;  // seconds
+    constexpr float writeInterval = 30;  // seconds
     Save::MissionBingoSave.ResetMission();
     Save::PackageBingoSave.ResetPackage();
     Save::User.Currency[CurrencyType::BingoTicket] = 0;
     StartNewCard();
-    StackSave(minSaveInterval);
+    ScheduleWriteAtIntervals(writeInterval);
 }
 
 void BingoSave::StartNewCard() {
-    const bool isCardUsed = std::ranges::any_of(BingoItems, &BingoItemSave::IsDrawn);
-    if (isCardUsed) BingoItems.clear();  // an unused card is as good as a new one
+    const bool isCardUsed = std::ranges::any_of(Cells(), &BingoItemSave::IsDrawn);
+    if (isCardUsed) Cells().clear();  // an unused card is as good as a new one
     CompleteCard();
-    DrawCount() = 0;
+    SetDrawCount(0);
     ResetEntries(Milestones);
     ResetClaimedLines();
 }
@@ -44,12 +45,12 @@ void BingoSave::CompleteCard() {
 // Removes cells with impossible numbers, and cells that repeat the number of an earlier cell.
 void BingoSave::RemoveInvalidCells() {
     std::vector<BingoItemSave> validCells;
-    for (const BingoItemSave& cell : BingoItems) {
-        const bool isInRange = cell.Id >= 1 && cell.Id <= MaxNumberValue;
-        const bool isDuplicate = FindEntry(validCells, cell.Id) != nullptr;
+    for (const BingoItemSave& cell : Cells()) {
+        const bool isInRange = cell.Number() >= 1 && cell.Number() <= MaxNumberValue;
+        const bool isDuplicate = FindEntry(validCells, cell.Number()) != nullptr;
         if (isInRange && !isDuplicate) validCells.push_back(cell);
     }
-    BingoItems = validCells;
+    Cells().swap(validCells);
 }
 
 void BingoSave::AddMissingNumbers() {
@@ -57,20 +58,20 @@ void BingoSave::AddMissingNumbers() {
     for (int number = 1; number <= MaxNumberValue; number++)
         if (!FindCell(number)) missingNumbers.push_back(number);
     MathExtension::Shuffle(missingNumbers, GetPurchaseRandomStream());
-    for (int number : missingNumbers) BingoItems.push_back({.Id = number});
+    for (int number : missingNumbers) Cells().push_back({.Id = number});
 }
 
 std::vector<int> BingoSave::GetRemainingCellIndices() const {
     std::vector<int> undrawnCells;
-    for (int cellIndex = 0; cellIndex < int(BingoItems.size()); cellIndex++)
-        if (!BingoItems[cellIndex].IsDrawn()) undrawnCells.push_back(cellIndex);
+    for (int cellIndex = 0; cellIndex < int(Cells().size()); cellIndex++)
+        if (!Cells()[cellIndex].IsDrawn()) undrawnCells.push_back(cellIndex);
     return undrawnCells;
 }
 
 void BingoSave::PayForDraws(int drawCount) {
-    DrawCount() += drawCount;
+    SetDrawCount(DrawCount() + drawCount);
     Save::User.SubtractCurrency(CurrencyType::BingoTicket, uint64_t(drawCount));
-    On::PlusMilestone.Post();
+    On::PlusMilestone.Post();  // the player has come closer to the next milestone
 }
 
 void BingoSave::MarkAsDrawn(int number) {
@@ -103,7 +104,7 @@ void BingoSave::GrantUnclaimedMilestoneRewards() {
 }
 
 // Adapts the card, milestones, missions and packages to the current tables.
-void BingoSave::Fix() {
+void BingoSave::BringUpToDate() {
     Save::MissionBingoSave.AddMissingMissions();
     Save::PackageBingoSave.AddMissingPackages();
     CompleteCard();

@@ -21,6 +21,7 @@ struct BingoItemSave {
     bool ISClaimed = false;  // whether the number was drawn
     FIELDS(Id, Maked, ISClaimed)
 
+    int Number() const { return Id; }
     bool IsDrawn() const { return ISClaimed; }
     void MarkAsDrawn() {
         ISClaimed = true;
@@ -44,7 +45,7 @@ public:
 
     int NumberMilestone = 0;  // code uses DrawCount()
     std::vector<BingoMilestoneRewardSave> Milestones;
-    std::vector<BingoItemSave> BingoItems;  // the cells, column by column
+    std::vector<BingoItemSave> BingoItems;  // code uses Cells()
     // The lines whose rewards were granted. The stored names of columns and rows are swapped, so code uses
     // IsLineClaimed().
     std::vector<int> columnClaimed, rowClaimed;
@@ -53,7 +54,10 @@ public:
     FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
            IsClaimedUpLeftToDownRightDiagonal)
 
-    int& DrawCount() { return NumberMilestone; }  // number of draws on this card
+    // The cells of the card, column by column.
+    std::vector<BingoItemSave>& Cells() { return BingoItems; }
+    const std::vector<BingoItemSave>& Cells() const { return BingoItems; }
+    // The number of draws on this card.
     int DrawCount() const { return NumberMilestone; }
 
     // Resets the whole event, including missions, packages and tickets.
@@ -65,7 +69,7 @@ public:
     // Makes sure that the card contains each number from 1 to 25 once. Adds missing numbers in random order.
     void CompleteCard();
     void InitializeBingoData() { CompleteCard(); }
-    BingoItemSave* FindCell(int number) { return FindEntry(BingoItems, number); }
+    BingoItemSave* FindCell(int number) { return FindEntry(Cells(), number); }
     BingoItemSave* GetBingo(int cellNumber) { return FindCell(cellNumber); }
     // Returns the indices of all cells that have not been drawn.
     std::vector<int> GetRemainingCellIndices() const;
@@ -99,9 +103,10 @@ public:
     std::vector<LootData> ClaimMilestone(int milestoneId);
     // Grants the rewards of all milestones that the player has reached but not claimed.
     void GrantUnclaimedMilestoneRewards();
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
+    void SetDrawCount(int count) { NumberMilestone = count; }
     void RemoveInvalidCells();
     void AddMissingNumbers();
     // Marks a milestone as claimed. Returns false if the player has not reached it yet, or has already claimed it.

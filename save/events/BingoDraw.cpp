@@ -12,89 +12,87 @@
 namespace {
 constexpr int SideLength = 5;  // number of rows and columns
 
-// The cells of a line, and the places around the card where its rewards are shown.
-struct LineLayout {
+// The places of the rewards. The table names the corners after the diagonals that end there.
+constexpr BingoType AboveColumn = BingoType::Up;
+constexpr BingoType LeftOfRow = BingoType::Left;
+constexpr BingoType RightOfRow = BingoType::Right;
+constexpr BingoType UpperLeftCorner = BingoType::LeftToDownRightDiagonalUP;
+constexpr BingoType UpperRightCorner = BingoType::RightToDownLeftDiagonalUP;
+
+struct Line {
     CardLine Id;
-    int FirstCell, CellDistance;  // the indices of the line's cells always have the same distance
-    std::vector<BingoType> RewardPositions;
+    std::vector<int> Cells;  // indices
+    std::vector<BingoType> RewardPlaces;
 };
 
-// The cells are stored column by column, so cells in the same row have the distance `SideLength`.
-std::vector<LineLayout> GetAllLines() {
-    std::vector<LineLayout> lines;
+// Returns the indices of the cells in a line, which always have the same distance.
+std::vector<int> ListCells(int firstCell, int distance) {
+    std::vector<int> cells;
+    for (int i = 0; i < SideLength; i++) cells.push_back(firstCell + i * distance);
+    return cells;
+}
+
+// The cells are stored column by column. So the distance between neighbors in a column is 1, and in a row `SideLength`.
+std::vector<Line> CreateLines() {
+    std::vector<Line> lines;
     for (int column = 0; column < SideLength; column++)
-        lines.push_back({.Id = {CardLine::Column, column},
-                         .FirstCell = column * SideLength,
-                         .CellDistance = 1,
-                         .RewardPositions = {BingoType::Up}});
+        lines.push_back({{CardLine::Column, column}, ListCells(column * SideLength, 1), {AboveColumn}});
     for (int row = 0; row < SideLength; row++)
-        lines.push_back({.Id = {CardLine::Row, row},
-                         .FirstCell = row,
-                         .CellDistance = SideLength,
-                         .RewardPositions = {BingoType::Left, BingoType::Right}});
-    lines.push_back({.Id = {CardLine::FallingDiagonal},
-                     .FirstCell = 0,
-                     .CellDistance = SideLength + 1,
-                     .RewardPositions = {BingoType::LeftToDownRightDiagonalUP}});
-    lines.push_back({.Id = {CardLine::RisingDiagonal},
-                     .FirstCell = SideLength - 1,
-                     .CellDistance = SideLength - 1,
-                     .RewardPositions = {BingoType::RightToDownLeftDiagonalUP}});
+        lines.push_back({{CardLine::Row, row}, ListCells(row, SideLength), {LeftOfRow, RightOfRow}});
+    lines.push_back({{CardLine::FallingDiagonal}, ListCells(0, SideLength + 1), {UpperLeftCorner}});
+    lines.push_back({{CardLine::RisingDiagonal}, ListCells(SideLength - 1, SideLength - 1), {UpperRightCorner}});
     return lines;
 }
+const std::vector<Line> AllLines = CreateLines();
 
-bool IsComplete(const LineLayout& line) {
-    for (int i = 0; i < SideLength; i++)
-        if (!Save::Bingo.BingoItems[line.FirstCell + i * line.CellDistance].IsDrawn()) return false;
-    return true;
+// Marks all complete lines as claimed. Returns those that were not claimed before.
+std::vector<Line> ClaimCompleteLines() {
+    auto isDrawn = [](int cellIndex) { return Save::Bingo.Cells()[cellIndex].IsDrawn(); };
+    std::vector<Line> claimedLines;
+    for (const Line& line : AllLines) {
+        const bool isComplete = std::ranges::all_of(line.Cells, isDrawn);
+        if (!isComplete || Save::Bingo.IsLineClaimed(line.Id)) continue;
+        Save::Bingo.MarkLineAsClaimed(line.Id);
+        claimedLines.push_back(line);
+    }
+    return claimedLines;
 }
 
-// Returns the reward at a place beside the card. The table lists the rewards of each place in the order of the lines.
-// So the third row with the type Up belongs to the third column.
+// Returns the reward at a place beside the card. The rows of the table have no index. For each place, they are in the
+// order of the lines: the third row for `AboveColumn` belongs to the third column.
 std::optional<LootData> FindReward(BingoType place, int lineIndex) {
     auto isAtPlace = [place](const BingoRewardEntity& row) { return row.Type == place; };
     auto rows = Base::BingoRewardTable | std::views::filter(isAtPlace) | std::views::drop(lineIndex);
     return rows.empty() ? std::nullopt : std::optional(rows.front().Reward);
 }
 
-std::vector<LootData> GetRewards(const LineLayout& line) {
+std::vector<LootData> GetRewards(const std::vector<Line>& lines) {
     std::vector<LootData> rewards;
-    for (BingoType place : line.RewardPositions)
-        if (const std::optional<LootData> reward = FindReward(place, line.Id.Index)) rewards.push_back(*reward);
+    for (const Line& line : lines)
+        for (BingoType place : line.RewardPlaces)
+            if (const std::optional<LootData> reward = FindReward(place, line.Id.Index)) rewards.push_back(*reward);
     return rewards;
-}
-
-// Marks all complete lines as claimed. Returns those that were not claimed before.
-std::vector<LineLayout> ClaimCompleteLines() {
-    std::vector<LineLayout> claimedLines;
-    for (const LineLayout& line : GetAllLines()) {
-        if (!IsComplete(line) || Save::Bingo.IsLineClaimed(line.Id)) continue;
-        Save::Bingo.MarkLineAsClaimed(line.Id);
-        claimedLines.push_back(line);
-    }
-    return claimedLines;
 }
 }  // namespace
 
 BingoDraw DrawBingoNumber() {
     BingoSave& card = Save::Bingo;
-    BingoDraw draw;
-    draw.CellIndex = MathExtension::Random(card.GetRemainingCellIndices(), GetPurchaseRandomStream());
-    const int drawnNumber = card.BingoItems[draw.CellIndex].Id;
+    const int cellIndex = MathExtension::Random(card.GetRemainingCellIndices(), GetPurchaseRandomStream());
+    const int drawnNumber = card.Cells()[cellIndex].Number();
     card.PayForDraws();
     card.MarkAsDrawn(drawnNumber);
-    const std::vector<LineLayout> completedLines = ClaimCompleteLines();
-    draw.CompletedLineCount = int(completedLines.size());
-    for (const LineLayout& line : completedLines) std::ranges::copy(GetRewards(line), std::back_inserter(draw.Rewards));
-    draw.Rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
-    draw.Rewards = Utils::RollRewardsWithoutDuplicates(draw.Rewards);
-    Utils::Loot(draw.Rewards, "Bingo Reward");
-    return draw;
+
+    const std::vector<Line> completedLines = ClaimCompleteLines();
+    std::vector<LootData> rewards = GetRewards(completedLines);
+    rewards.push_back(Base::ContainerBingoTable[drawnNumber].Reward);
+    const std::vector<LootData> finalRewards = Utils::RollRewardsWithoutDuplicates(rewards);
+    Utils::Loot(finalRewards, "Bingo Reward");
+    return {.CellIndex = cellIndex, .CompletedLineCount = int(completedLines.size()), .Rewards = finalRewards};
 }
 
-bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex) {
-    return std::ranges::any_of(GetAllLines(), [&](const LineLayout& line) {
-        const bool hasReward = Contains(line.RewardPositions, rewardPosition) && line.Id.Index == lineIndex;
+bool IsBingoLineRewardClaimed(BingoType rewardPlace, int lineIndex) {
+    return std::ranges::any_of(AllLines, [&](const Line& line) {
+        const bool hasReward = Contains(line.RewardPlaces, rewardPlace) && line.Id.Index == lineIndex;
         return hasReward && Save::Bingo.IsLineClaimed(line.Id);
     });
 }

@@ -12,6 +12,6 @@ struct BingoDraw {
 // in a single write, so nothing is lost if the game is closed during the animation. The card must have an open cell.
 BingoDraw DrawBingoNumber();
 
-// Whether the player has received a reward beside the card. `rewardPosition` is the side or the corner where the reward
+// Whether the player has received a reward beside the card. `rewardPlace` is the side or the corner where the reward
 // is shown. `lineIndex` is the row or column of the completed line, or 0 for a diagonal.
-bool IsBingoLineRewardClaimed(BingoType rewardPosition, int lineIndex);
+bool IsBingoLineRewardClaimed(BingoType rewardPlace, int lineIndex);

@@ -22,12 +22,12 @@ void ChristmasSave::Reset() {
     Save::MarkRecordsChanged();
 }
 
-void ChristmasSave::NextDay() {
+void ChristmasSave::OnDailyReset() {
     ResetAttempts();
     ResetDailyProgress();
 }
 
-void ChristmasSave::Fix() {
+void ChristmasSave::BringUpToDate() {
     GetDailyMissions().AddMissingMissions();
     ChristmasEnable = EventSchedule::GetChristmasSchedule().IsActive();
 }

@@ -25,8 +25,8 @@ public:
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     // Resets the record for a new event period.
     void Reset();
-    void NextDay() override;
-    void Fix() override;
+    void OnDailyReset() override;
+    void BringUpToDate() override;
 
 private:
     void ResetAttempts();

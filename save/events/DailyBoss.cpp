@@ -27,12 +27,12 @@ void DailyBossSave::AddBossKilled(int killedBossCount) {
     On::DailyBossChangeBossKilled.Post(NumberBossKilled);
 }
 
-void DailyBossSave::NextDay() {
+void DailyBossSave::OnDailyReset() {
     Stamina = Constant::MaxStamina;
     ResetDailyProgress();
 }
 
-void DailyBossSave::Fix() {
+void DailyBossSave::BringUpToDate() {
     GetDailyMissions().AddMissingMissions();
     DailyBossEnable = true;  // this event has no dates
 }

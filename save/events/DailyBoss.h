@@ -29,8 +29,8 @@ public:
     static int GetCurrentPass(int killedBossCount, int bossesPerStep) {
         return GetReachedStep(killedBossCount, bossesPerStep, Base::DailyBossPass.size());
     }
-    void NextDay() override;
-    void Fix() override;
+    void OnDailyReset() override;
+    void BringUpToDate() override;
 };
 
 // Daily limit for additional tickets of the daily boss event.

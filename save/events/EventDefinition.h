@@ -78,7 +78,7 @@ struct EventDefinition {
     std::function<void()> GrantUnclaimedMissionRewards = [] {};
 
     // Records that belong to a single event period. Never change their order, because archived periods store their
-    // contents as a list. The Fix() function of the first record must also adapt the others to the current tables.
+    // contents as a list. The function BringUpToDate() of the first record must also adapt the others.
     std::vector<StoredRecord> PeriodRecords;
     // Parts of other records that also belong to a single event period.
     std::vector<RecordPart> PeriodDataInOtherRecords;

@@ -22,13 +22,8 @@ DateTime GetFirstDayOfCalendar() {
     return std::min(DateTime::FromUnixTime(Save::General.FirstDayOpenGame), UnbiasedTime::UtcNow()).Date();
 }
 
-// Returns the days between two dates, which are both excluded.
-TimeWindow GetDaysBetween(DateTime startDate, DateTime endDate) {
-    return {.Start = startDate.Date().AddDays(1), .End = endDate.Date()};
-}
-
-// Returns the days to which the table limits the event. The last day is excluded. For a holiday, returns its dates in
-// the year of `date`.
+// Returns the days between ActiveDate and ExpiredDate, as described above. For a holiday, returns its dates in the year
+// of `date`.
 TimeWindow GetAllowedDays(const EventModeEntity& event, DateTime date) {
     if (event.IsHoliday) {
         const Holiday holiday = MoveHolidayToCurrentYear(event.ActiveDate, event.ExpiredDate, date);
@@ -40,44 +35,36 @@ TimeWindow GetAllowedDays(const EventModeEntity& event, DateTime date) {
 
 DateTime GetToday() { return UnbiasedTime::UtcNow().Date(); }
 
-bool IsBetweenDates(DateTime startDate, DateTime endDate, DateTime today) {
-    const TimeWindow days = GetDaysBetween(startDate, endDate);
-    return days.Start <= today && today < days.End;
-}
-
 bool IsEventUnlocked(EventModeID event) {
     return Save::User.HasCompletedZone(Base::EventMode[event].ZoneUnlockRequire);
 }
 
-std::optional<TimeWindow> FindWindowInCalendar(const std::vector<int>& daysOfGame, float durationInDays,
-                                               DateTime firstDayOpenGame, std::optional<DateTime> latestEnd,
-                                               DateTime today) {
-    const DateTime firstDay = firstDayOpenGame.Date();
+std::optional<TimeWindow> FindWindowInCalendar(DateTime firstDay, const std::vector<int>& daysOfGame,
+                                               float durationInDays, DateTime date) {
+    const DateTime calendarStart = firstDay.Date();
     for (int dayOfGame : daysOfGame) {
         const int daysUntilStart = dayOfGame - 1;  // the first day is day 1
-        const DateTime start = firstDay.AddDays(daysUntilStart);
-        const DateTime fullEnd = firstDay.AddDays(float(daysUntilStart) + durationInDays);
-        const DateTime end = latestEnd ? std::min(fullEnd, *latestEnd) : fullEnd;
-        if (start <= today && today < end) return TimeWindow{.Start = start, .End = end};
+        const TimeWindow window{.Start = calendarStart.AddDays(daysUntilStart),
+                                .End = calendarStart.AddDays(float(daysUntilStart) + durationInDays)};
+        if (window.Contains(date)) return window;
     }
-    return {};
+    return std::nullopt;
 }
 
 std::optional<TimeWindow> FindOpenWindow(EventModeID event, DateTime date) {
     const EventModeEntity* tableRow = Base::EventMode.Find(event);
-    if (!tableRow) return {};
+    if (!tableRow) return std::nullopt;
     const TimeWindow allowedDays = GetAllowedDays(*tableRow, date);
-    if (date < allowedDays.Start) return {};
-    std::optional<TimeWindow> window =
-        FindWindowInCalendar(tableRow->DaysOfGame, tableRow->Duration, GetFirstDayOfCalendar(), allowedDays.End, date);
-    if (window) window->Start = std::max(window->Start, allowedDays.Start);
-    return window;
+    const std::optional<TimeWindow> calendarWindow =
+        FindWindowInCalendar(GetFirstDayOfCalendar(), tableRow->DaysOfGame, tableRow->Duration, date);
+    if (!calendarWindow || !allowedDays.Contains(date)) return std::nullopt;
+    return TimeWindow{.Start = std::max(calendarWindow->Start, allowedDays.Start),
+                      .End = std::min(calendarWindow->End, allowedDays.End)};
 }
 
 std::optional<DateTime> FindClosingTime(EventModeID event) {
     const std::optional<TimeWindow> openWindow = FindOpenWindow(event, GetToday());
-    if (!openWindow) return {};
-    return openWindow->End;
+    return openWindow ? std::optional(openWindow->End) : std::nullopt;
 }
 
 // Tries each day of the next year. This is fast enough, and needs no second version of the rules above.
@@ -88,7 +75,7 @@ std::optional<TimeWindow> FindCurrentOrNextWindow(EventModeID event) {
         const std::optional<TimeWindow> window = FindOpenWindow(event, today.AddDays(daysFromToday));
         if (window) return window;
     }
-    return {};
+    return std::nullopt;
 }
 
 }  // namespace EventModeUtils

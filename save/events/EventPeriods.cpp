@@ -33,7 +33,7 @@ void EventPeriods::CreateMissingEventRecords() {
     }
 }
 
-void TurnsSave::Fix() { EventPeriods::CreateMissingEventRecords(); }
+void TurnsSave::BringUpToDate() { EventPeriods::CreateMissingEventRecords(); }
 
 EventPeriodRecords& EventPeriods::GetRecords(GameEvent event) { return Save::Turns.RecordsByEvent[event]; }
 

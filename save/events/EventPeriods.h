@@ -47,7 +47,7 @@ public:
     FIELDS(StoredAs("Of") = RecordsByEvent)
 
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
+    void BringUpToDate() override;
 };
 
 namespace Save {

@@ -40,12 +40,12 @@ void HalloweenSave::Reset() {
     Save::MarkRecordsChanged();
 }
 
-void HalloweenSave::NextDay() {
+void HalloweenSave::OnDailyReset() {
     Heart = Constant::MaxHeart;
     ResetDailyProgress();
 }
 
-void HalloweenSave::Fix() {
+void HalloweenSave::BringUpToDate() {
     // The period stays open during the grace day after the end of the event, when the event is already inactive.
     const DateTime lastActiveDay = EventPeriods::GetOpenPeriod(GameEvent::Halloween).End;
     HalloweenEnable = UnbiasedTime::UtcNow().Date() <= lastActiveDay;

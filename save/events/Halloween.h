@@ -44,8 +44,8 @@ public:
     void ClaimExchangeItem(int exchangedItemId);
     // Resets the record for a new event period.
     void Reset();
-    void NextDay() override;
-    void Fix() override;
+    void OnDailyReset() override;
+    void BringUpToDate() override;
 };
 
 // Daily limit for additional Halloween tickets.

@@ -104,7 +104,7 @@ public:
         RestartMissions(Missions);
         Save::MarkRecordsChanged();
     }
-    void Fix() override { SetValueMissionLoginFirstDay(); }
+    void BringUpToDate() override { SetValueMissionLoginFirstDay(); }
 };
 
 // Base class for events that store their packages in a separate record.

@@ -8,28 +8,28 @@ NewHeroModeSave Save::NewHeroMode;
 TicketNewHeroCollectionSave Save::TicketNewHero;
 
 void NewHeroModeSave::UseAttempt() {
-    RemainingAttempts() = std::max(RemainingAttempts() - 1, 0);
+    SetRemainingAttempts(std::max(RemainingAttempts() - 1, 0));
     On::ChangeStamina.Post();
 }
 
 void NewHeroModeSave::AddAttempt() {
-    RemainingAttempts() = std::min(RemainingAttempts() + 1, Constant::MaxHeart);
+    SetRemainingAttempts(std::min(RemainingAttempts() + 1, Constant::MaxHeart));
     On::ChangeStamina.Post();
 }
 
-void NewHeroModeSave::NextDay() {
-    RemainingAttempts() = Constant::MaxHeart;
+void NewHeroModeSave::OnDailyReset() {
+    SetRemainingAttempts(Constant::MaxHeart);
     IsTriedFirstTimeInDay = false;
 }
 
 void NewHeroModeSave::Reset() {
-    RemainingAttempts() = Constant::MaxHeart;
+    SetRemainingAttempts(Constant::MaxHeart);
     IsTriedFirstTimeInDay = false;
     NewHeroEnable = true;
     Progress().Reset();
 }
 
-void NewHeroModeSave::Fix() {
+void NewHeroModeSave::BringUpToDate() {
     Base::SetBannerHero(Save::RemoteConfig.HeroBannerS());  // the event's tables then contain rewards for this hero
-    Progress().Fix();
+    Progress().AdaptToTables();
 }

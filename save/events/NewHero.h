@@ -46,7 +46,8 @@ public:
     // Marks all reached targets as claimed. Returns the rewards of all targets that were unclaimed before.
     std::vector<LootData> ClaimReachedTargets();
     // Adds missing missions. Also updates the targets of all missions, because the table can have changed.
-    void Fix();
+    void AdaptToTable();
+    void Fix() { AdaptToTable(); }
     void Reset();
 };
 
@@ -83,7 +84,8 @@ public:
     bool BuyShopItem(int itemId);
     NewHeroModeShopEntitySave* GetExchangeItem(int itemId);
     NewHeroModeShopEntitySave* GetShopItem(int itemId);
-    void Fix();
+    void AdaptToTables();
+    void Fix() { AdaptToTables(); }
     void Reset();
 };
 
@@ -98,7 +100,7 @@ public:
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
     // How many battles of the event the player can still start today.
-    int& RemainingAttempts() { return Energy; }
+    const int& RemainingAttempts() const { return Energy; }
     NewHeroModeEntitySave& Progress() { return heroModeSave; }
 
     // Adds medals, or deducts them if the value is negative.
@@ -116,8 +118,11 @@ public:
     void SubtractEnergy() { UseAttempt(); }
     void PlustEnergy() { AddAttempt(); }
     void Reset();
-    void NextDay() override;
-    void Fix() override;
+    void OnDailyReset() override;
+    void BringUpToDate() override;
+
+private:
+    void SetRemainingAttempts(int count) { Energy = count; }
 };
 
 // Daily limit for additional tickets of the new-hero event.

@@ -32,7 +32,7 @@ std::vector<LootData> NewHeroModeMissionSave::ClaimReachedTargets() {
     return rewards;
 }
 
-void NewHeroModeMissionSave::Fix() {
+void NewHeroModeMissionSave::AdaptToTable() {
     for (const NewHeroModeMissionEntity& tableRow : Base::NewHeroModeMission) {
         MissionProgress& mission = Dictionary[tableRow.Type];
         mission.Type = tableRow.Type;

@@ -45,8 +45,8 @@ bool EventProgress::BuyShopItem(int itemId) {
 ItemPurchases* EventProgress::GetExchangeItem(int itemId) { return FindEntry(Exchange.List, itemId); }
 ItemPurchases* EventProgress::GetShopItem(int itemId) { return FindEntry(Shop.ShopBought, itemId); }
 
-void EventProgress::Fix() {
-    Mission.Fix();
+void EventProgress::AdaptToTables() {
+    Mission.AdaptToTable();
     AdaptToTable(Exchange.List, Base::NewHeroModeExchange);
     AdaptToTable(Shop.ShopBought, Base::NewHeroModeShop);
 }

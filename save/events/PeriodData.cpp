@@ -31,6 +31,6 @@ void EventDefinition::RestorePeriodRecords(const Value::List& serializedRecords)
 }
 
 void EventDefinition::RepairPeriodRecords() const {
-    // The first record is the main one, such as the bingo card. Its Fix() function also adapts the others.
-    if (!PeriodRecords.empty()) PeriodRecords.front().Record.Fix();
+    // The first record is the main one, such as the bingo card. Its function BringUpToDate() also adapts the others.
+    if (!PeriodRecords.empty()) PeriodRecords.front().Record.BringUpToDate();
 }

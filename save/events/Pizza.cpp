@@ -46,7 +46,7 @@ void BattleFoodSave::Reset() {
     Save::MarkRecordsChanged();
 }
 
-void BattleFoodSave::Fix() {
+void BattleFoodSave::BringUpToDate() {
     AddMissingEntries(Missions, Base::PizzaMissonTable);
     AddFirstLoginProgress(Missions);
     AddMissingEntries(Packages, Base::PizzaPackageTable);

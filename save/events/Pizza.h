@@ -54,8 +54,8 @@ public:
     void CheckCanGet() { CanGet = FindLastReachedStep(Base::MissionBattleFood, Pizza); }
     // Resets the record for a new event period.
     void Reset();
-    void NextDay() override { Heart = Constant::MaxHeart; }
-    void Fix() override;
+    void OnDailyReset() override { Heart = Constant::MaxHeart; }
+    void BringUpToDate() override;
 };
 
 // Daily limit for additional tickets of the pizza event.

@@ -28,9 +28,9 @@ void TitanSave::CompleteMission(TitanMissionType missionType, int progressToAdd)
     Save::MarkRecordsChanged();
 }
 
-void TitanSave::NextDay() { Energy = Base::TitanConfig().MaxEnergy; }
+void TitanSave::OnDailyReset() { Energy = Base::TitanConfig().MaxEnergy; }
 
-void TitanSave::Fix() {
+void TitanSave::BringUpToDate() {
     AddMissingEntries(Missions, Base::TitanMission);
     AddMissingEntries(Shops, Base::TitanShop);
     AddMissingEntries(Exchanges, Base::TitanExchange);

@@ -43,8 +43,8 @@ public:
     void BuyExchange(int packageId) { IncrementClaimCount(Exchanges, packageId); }
     // Adds `progressToAdd` to the progress of a mission.
     void CompleteMission(TitanMissionType missionType, int progressToAdd);
-    void NextDay() override;
-    void Fix() override;
+    void OnDailyReset() override;
+    void BringUpToDate() override;
 };
 
 // Daily limit for additional tickets for titan battles.

@@ -1,6 +1,6 @@
 // The player's points and rank in duels. Each rank has several stars, and each star requires a number of points. The
-// first duels are placement battles: they give no points, but then the game assigns a rank that fits the player's
-// power. The menu announces a rank only if it is the best of the season.
+// first duels are placement battles: they give no points, but after the last one, the player gets a rank that fits
+// their power. The menu announces a rank only if it is the best of the season.
 #include "save/events/Tournament.h"
 
 #include "framework/Draws.h"
@@ -9,8 +9,19 @@
 TournamentSave Save::Tournament;
 
 namespace {
-constexpr int BattleLost = 0;
-constexpr int BattleWon = 1;
+// Returns the number of points that a star requires, or nullopt if its rank does not exist.
+std::optional<int> FindPointsForStar(RankStarPair rankAndStar) {
+    const TournamentEntity* rank = Base::Tournament.Find(rankAndStar.Rank);
+    if (!rank) return std::nullopt;
+    return rank->Points.at(std::min(rankAndStar.Star, rank->MaxStar));
+}
+
+RankStarPair GetNextStar(RankStarPair rankAndStar) {
+    const TournamentEntity* rank = Base::Tournament.Find(rankAndStar.Rank);
+    const bool isLastStarOfRank = !rank || rankAndStar.Star >= rank->MaxStar;
+    if (isLastStarOfRank) return {.Rank = rankAndStar.Rank + 1, .Star = 0};
+    return {.Rank = rankAndStar.Rank, .Star = rankAndStar.Star + 1};
+}
 
 // Returns a random number of points that lies 80 to 90 % of the way from the current star to the next one.
 int DrawPointsCloseToNextStar(const TournamentSave::RequiredPoints& starPoints) {
@@ -22,17 +33,17 @@ int DrawPointsCloseToNextStar(const TournamentSave::RequiredPoints& starPoints) 
 }  // namespace
 
 void TournamentSave::RecordVictory(int gainedPoints, float playerPower) {
-    if (IsNoRank()) {
-        AddBattle(BattleWon, playerPower);
-    } else {
-        SetPointsAndUpdateRank(Point + gainedPoints);
-        UpdateBestRank();
+    if (!HasRank()) {
+        FinishPlacementBattle(PlacementResult::Won, playerPower);
+        return;
     }
+    SetPointsAndUpdateRank(Point + gainedPoints);
+    UpdateBestRank();
 }
 
 void TournamentSave::RecordDefeat(int lostPoints, float playerPower) {
-    if (IsNoRank()) AddBattle(BattleLost, playerPower);
-    else SetPointsAndUpdateRank(std::max(Point - lostPoints, 0));
+    if (HasRank()) SetPointsAndUpdateRank(std::max(Point - lostPoints, 0));
+    else FinishPlacementBattle(PlacementResult::Lost, playerPower);
 }
 
 void TournamentSave::SetPointsAndUpdateRank(int newPoints) {
@@ -41,9 +52,8 @@ void TournamentSave::SetPointsAndUpdateRank(int newPoints) {
     Save::MarkRecordsChanged();
 }
 
-// Adds the result of a placement battle.
-void TournamentSave::AddBattle(int battleResult, float playerPower) {
-    Battles.push_back(battleResult);
+void TournamentSave::FinishPlacementBattle(PlacementResult result, float playerPower) {
+    Battles.push_back(int(result));
     const bool isLastPlacementBattle = int(Battles.size()) >= Tuning().Tournament_BattleNoRank;
     if (isLastPlacementBattle) AssignInitialRank(playerPower);
     Save::MarkRecordsChanged();
@@ -61,39 +71,28 @@ void TournamentSave::SetRankAndStar(RankStarPair rankAndStar) {
     Star = rankAndStar.Star;
 }
 
-void TournamentSave::SetBestRank(RankStarPair rankAndStar) {
-    NewRank = rankAndStar.Rank;
-    NewStar = rankAndStar.Star;
-}
-
 void TournamentSave::UpdateBestRank() {
     const RankStarPair previousBest = GetBestRank();
     if (GetRankAndStar() <= previousBest) return;
     SetBestRank(GetRankAndStar());
-    // The menu announces the increase if at least one of these numbers is positive, and then resets both to 0.
-    if (Rank > previousBest.Rank) NewRankAmount = Rank - previousBest.Rank;
-    if (Star > previousBest.Star) NewStarAmount = Star - previousBest.Star;
+    AnnounceIncrease(Rank - previousBest.Rank, Star - previousBest.Star);
 }
 
 TournamentSave::RequiredPoints TournamentSave::GetRequiredPoints(RankStarPair rankAndStar) {
-    constexpr int firstRank = 1;
-    const auto [rank, star] = rankAndStar;
-    if (rank < firstRank) return {.Current = 0, .Next = Base::Tournament[firstRank].Points.at(0)};
-    const TournamentEntity& currentRank = Base::Tournament[rank];
-    const int currentPoints = currentRank.Points.at(std::min(star, currentRank.MaxStar));
-    const bool hasNextStar = star < currentRank.MaxStar;
-    if (hasNextStar) return {.Current = currentPoints, .Next = currentRank.Points.at(star + 1)};
-    const TournamentEntity* nextRank = Base::Tournament.Find(rank + 1);
-    return {.Current = currentPoints, .Next = nextRank ? nextRank->Points.at(0) : currentPoints};
+    const int currentPoints = FindPointsForStar(rankAndStar).value_or(0);
+    const int nextPoints = FindPointsForStar(GetNextStar(rankAndStar)).value_or(currentPoints);  // there may be no next
+    return {.Current = currentPoints, .Next = nextPoints};
 }
 
-void TournamentSave::Fix() {
-    const bool isKnownRank = IsNoRank() || Base::Tournament.Find(Rank);
+void TournamentSave::BringUpToDate() {
+    const bool isKnownRank = !HasRank() || Base::Tournament.Find(Rank);
     if (!isKnownRank) SetRankAndStar(Base::FindRankByPoint(Point));
 }
 
 void TournamentSave::Clear() {
     Battles.clear();
-    Rank = Star = Point = NewRankAmount = NewStarAmount = 0;
+    Point = 0;
+    SetRankAndStar({});
     SetBestRank({});
+    NewRankAmount = NewStarAmount = 0;  // the menu has nothing to announce
 }

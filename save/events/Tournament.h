@@ -39,18 +39,30 @@ public:
     // Resets the record for a new season.
     void Clear() override;
     // Calculates the rank from the points if the table does not contain the stored rank.
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
-    // Adds the result of a placement battle. Assigns the player's first rank after the last placement battle.
-    void AddBattle(int battleResult, float playerPower);
+    enum class PlacementResult { Lost = 0, Won = 1 };  // the values that `Battles` stores
+    // Stores the result of a placement battle. Assigns the player's first rank after the last placement battle.
+    void FinishPlacementBattle(PlacementResult result, float playerPower);
+    void AddBattle(int battleResult, float playerPower) {
+        FinishPlacementBattle(PlacementResult(battleResult), playerPower);
+    }
     void AssignInitialRank(float playerPower);
     void SetRankAndStar(RankStarPair rankAndStar);
     // Updates the rank after the number of points has changed.
     void SetPointsAndUpdateRank(int newPoints);
-    void SetBestRank(RankStarPair rankAndStar);
+    void SetBestRank(RankStarPair rankAndStar) {
+        NewRank = rankAndStar.Rank;
+        NewStar = rankAndStar.Star;
+    }
     // If the current rank and star are the best of the season, stores them and lets the menu announce them.
     void UpdateBestRank();
+    // Lets the menu announce how many ranks or stars the player has won. Ignores numbers that are not positive.
+    void AnnounceIncrease(int rankIncrease, int starIncrease) {
+        if (rankIncrease > 0) NewRankAmount = rankIncrease;
+        if (starIncrease > 0) NewStarAmount = starIncrease;
+    }
 };
 
 namespace Save {

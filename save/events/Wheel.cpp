@@ -11,7 +11,7 @@ WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
 void WheelOfFortuneSave::ResetEvent() {
-    SpinsSinceGrandPrize() = 0;
+    SetSpinsSinceGrandPrize(0);
     CoinWheelOfFortune = 0;
     Save::WheelOfFortuneMissionSave.ResetMission();
     Save::WheelOfFortunePackageSave.ResetPackage();
@@ -33,8 +33,8 @@ bool WheelOfFortuneSave::CanRefillPrizes() const {
 int WheelOfFortuneSave::GetPrizeRefillCost() const { return RefillCount() > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::RefillPrizes() {
-    for (auto& row : Base::WheelOfFortuneTable) Prizes()[row.Id].WinsLeft() = row.Limit;
-    RefillCount()++;
+    for (auto& row : Base::WheelOfFortuneTable) Prizes()[row.Id].SetWinsLeft(row.Limit);
+    CountRefill();
     Save::MarkRecordsChanged();
 }
 
@@ -61,7 +61,7 @@ void WheelOfFortuneItemSave::AdaptToTable(const WheelOfFortuneEntity& tableRow) 
 }
 
 // Adapts prizes, missions and packages to the current tables.
-void WheelOfFortuneSave::Fix() {
+void WheelOfFortuneSave::BringUpToDate() {
     AddMissingPrizes();
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) Prizes()[tableRow.Id].AdaptToTable(tableRow);
     Save::WheelOfFortuneMissionSave.AddMissingMissions();

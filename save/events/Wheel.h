@@ -18,9 +18,8 @@ struct WheelOfFortuneItemSave {
     FIELDS(TimeNoSpinned, Change, Limit, StoredAs("FirstChange") = TableWeight, StoredAs("FullLimit") = TableLimit)
 
     int Weight() const { return Change; }
-    int& SpinsSinceWeightChange() { return TimeNoSpinned; }
+    int SpinsSinceWeightChange() const { return TimeNoSpinned; }
     // How many times the prize can still be won; unused for unlimited prizes.
-    int& WinsLeft() { return Limit; }
     int WinsLeft() const { return Limit; }
 
     void SetWeight(int newWeight) {
@@ -28,7 +27,9 @@ struct WheelOfFortuneItemSave {
         Change = newWeight;
     }
     void ResetBonusChange(int newWeight) { SetWeight(newWeight); }
-    void ResetLimit(int winLimit) { Limit = winLimit; }
+    void CountSpinSinceWeightChange() { TimeNoSpinned++; }
+    void SetWinsLeft(int winCount) { Limit = winCount; }
+    void ResetLimit(int winLimit) { SetWinsLeft(winLimit); }
     // Adapts weight and limit to a changed table.
     void AdaptToTable(const WheelOfFortuneEntity& tableRow);
 };
@@ -51,9 +52,7 @@ public:
     const std::map<int, WheelOfFortuneItemSave>& Prizes() const { return Dictionary; }
 
     // Number of spins since the grand prize was last won, including the winning spin.
-    int& SpinsSinceGrandPrize() { return WheelTime; }
     int SpinsSinceGrandPrize() const { return WheelTime; }
-    int& RefillCount() { return ResetLimitTime; }
     int RefillCount() const { return ResetLimitTime; }
 
     void ResetEvent();
@@ -85,9 +84,11 @@ public:
     int GetPrizeRefillCost() const;
     // Resets the limits of all prizes. The caller deducts the price.
     void RefillPrizes();
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
+    void SetSpinsSinceGrandPrize(int count) { WheelTime = count; }
+    void CountRefill() { ResetLimitTime++; }
     // Returns the current weight of a prize, or 0 if it cannot be won.
     int GetPrizeWeight(int prizeId) const;
     void ResetPrizeWeight(int prizeId);

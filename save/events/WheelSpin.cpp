@@ -32,7 +32,7 @@ int WheelOfFortuneSave::GetPrizeWeight(int prizeId) const {
 
 void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
     UpdatePrizeWeights(wonPrizeId);
-    if (wonPrizeId == GrandPrizeId) SpinsSinceGrandPrize() = 0;  // the next line counts the winning spin as the first
+    if (wonPrizeId == GrandPrizeId) SetSpinsSinceGrandPrize(0);  // the next line counts the winning spin as the first
     CountSpin(wonPrizeId);
     Save::MarkRecordsChanged();
 }
@@ -40,8 +40,11 @@ void WheelOfFortuneSave::ApplySpinResult(int wonPrizeId) {
 void WheelOfFortuneSave::CountSpin(int wonPrizeId) {
     const WheelOfFortuneEntity* prize = Base::WheelOfFortuneTable.Find(wonPrizeId);
     const bool isLimited = prize && prize->Limit > 0;
-    if (isLimited) Prizes()[wonPrizeId].WinsLeft()--;
-    SpinsSinceGrandPrize()++;
+    if (isLimited) {
+        WheelOfFortuneItemSave& wonPrize = Prizes()[wonPrizeId];
+        wonPrize.SetWinsLeft(wonPrize.WinsLeft() - 1);
+    }
+    SetSpinsSinceGrandPrize(SpinsSinceGrandPrize() + 1);
     AddCoins(-1);
 }
 
@@ -58,7 +61,7 @@ void WheelOfFortuneSave::GrowPrizeWeights() {
     for (const WheelOfFortuneEntity& tableRow : Base::WheelOfFortuneTable) {
         if (!tableRow.HasGrowingWeight()) continue;
         WheelOfFortuneItemSave& prize = Prizes()[tableRow.Id];
-        prize.SpinsSinceWeightChange()++;
+        prize.CountSpinSinceWeightChange();
         const bool shouldWeightGrow = prize.SpinsSinceWeightChange() >= tableRow.BonusAfter;
         if (shouldWeightGrow) prize.SetWeight(prize.Weight() + tableRow.WeightGrowth());
     }

@@ -81,14 +81,14 @@ std::optional<int> ArtifactSave::RollArtifact() {
     const std::optional<int> artifact = DrawArtifact(isEpicGuaranteed);
     if (!artifact) return {};
     LevelUp(*artifact);
-    RollsSinceGuarantee() = isEpicGuaranteed ? 0 : RollsSinceGuarantee() + 1;
-    const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
-    PriceIndex() = std::min(PriceIndex() + 1, lastPriceIndex);
+    SetRollsSinceGuarantee(isEpicGuaranteed ? 0 : RollsSinceGuarantee() + 1);
+    const size_t priceCount = std::max(Tuning().CostCoinArtifact.size(), Tuning().CostRuneArtifact.size());
+    SetPriceIndex(std::min(PriceIndex() + 1, int(priceCount) - 1));
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
     return artifact;
 }
 
-void ArtifactSave::Fix() {
+void ArtifactSave::BringUpToDate() {
     for (auto& row : Base::Artifact) Levels().try_emplace(row.Id, 0);
 }

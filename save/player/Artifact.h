@@ -14,10 +14,8 @@ public:
     const std::map<int, int>& Levels() const { return LevelArtifactDic; }
 
     // Number of rolls since the last roll with a guaranteed epic artifact.
-    int& RollsSinceGuarantee() { return CountRoll; }
     int RollsSinceGuarantee() const { return CountRoll; }
     // Index of the next roll's price in the price lists.
-    int& PriceIndex() { return CountCost; }
     int PriceIndex() const { return CountCost; }
 
     // Returns the level of an artifact, or 0 if the player does not have it yet.
@@ -38,9 +36,11 @@ public:
     // Raises the level of a random artifact and returns its ID. Returns nullopt if all artifacts have their maximum
     // level. The caller deducts the price.
     std::optional<int> RollArtifact();
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
+    void SetRollsSinceGuarantee(int count) { CountRoll = count; }
+    void SetPriceIndex(int index) { CountCost = index; }
     // Draws an artifact that can be upgraded. Returns nullopt if all artifacts have their maximum level.
     std::optional<int> DrawArtifact(bool isEpicGuaranteed) const;
     // Returns the artifacts that can be upgraded, optionally only those of one rarity.

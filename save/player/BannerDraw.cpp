@@ -4,7 +4,7 @@
 // 3. All other draws grant a random hero or, much more often, a random piece of gear.
 // DrawReward() first draws the result, and then updates the counters for the guarantees.
 //
-// Two limits keep random heroes rare. Guaranteed heroes ignore them:
+// Two limits keep random heroes rare. They do not apply to guaranteed heroes:
 // - A batch is what the player buys at once. It contains at most one hero. There is a BannerDraw object for each batch.
 // - A round is a fixed number of draws, from any number of batches. It contains only a few heroes.
 #include "save/player/BannerDraw.h"
@@ -19,26 +19,21 @@ using MathExtension::DrawWeightedIndex, MathExtension::RollChance;
 namespace {
 constexpr int MaxDrawsUntilEpic = 10;
 
-// The chances that grow with each failed roll: that the player keeps an epic piece, and that an epic piece is one that
-// only the banner contains.
-const GrowingChance& ConfirmationChance = Base::RandomCollection;
-const GrowingChance& ExclusivePieceChance = Base::RandomSCollection;
-
 int GetDrawsPerRound() { return Tuning().GachaHero_MaxOneDay; }
 int GetRandomHeroesPerRound() { return Tuning().GachaHero_StockOneDay; }
 }  // namespace
 
-int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters) {
+int BannerDraw::GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const BannerCounters& counters) {
     return std::max(1, banner.DrawsUntilGuaranteedHero() - counters.DrawsSinceBannerHero());
 }
 
-int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters) {
+int BannerDraw::GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const BannerCounters& counters) {
     const int drawsUntilEpic = std::max(1, MaxDrawsUntilEpic - counters.DrawsSinceEpic());
     const bool isHeroGuaranteedInstead = drawsUntilEpic == GetDrawsUntilGuaranteedHero(banner, counters);
     return isHeroGuaranteedInstead ? drawsUntilEpic + 1 : drawsUntilEpic;  // the piece follows one draw after the hero
 }
 
-int BannerDraw::GetRandomHeroesLeftInRound(const SBannerSave& counters) {
+int BannerDraw::GetRandomHeroesLeftInRound(const BannerCounters& counters) {
     return std::max(0, GetRandomHeroesPerRound() - counters.HeroesInRound());
 }
 
@@ -56,11 +51,11 @@ void BannerDraw::CountResult(const LootData& reward) {
         MarkHeroDrawn();
         counters.CountHero();
         const bool isBannerHero = reward.GetIdOrAmount() == counters.idHero;
-        if (isBannerHero) counters.DrawsSinceBannerHero() = 0;
+        if (isBannerHero) counters.ResetDrawsSinceBannerHero();
     }
     const EquipmentData* piece = reward.AsEquipment();
     const bool isEpicPiece = piece && piece->Rarity >= RarityEquipment::Epic;
-    if (isEpicPiece) counters.DrawsSinceEpic() = 0;
+    if (isEpicPiece) counters.ResetDrawsSinceEpic();
 }
 
 LootData BannerDraw::DrawHeroOrEquipment() {
@@ -68,7 +63,8 @@ LootData BannerDraw::DrawHeroOrEquipment() {
     if (isHeroGuaranteed) return {LootType::Hero, counters.idHero};
     const bool isEpicGuaranteed = counters.DrawsSinceEpic() >= MaxDrawsUntilEpic;
     if (!isEpicGuaranteed && RollForRandomHero()) return {LootType::Hero, DrawHeroId()};
-    // Draw a rarity even if it is not needed, because this draw also changes the chance of later epic pieces.
+    // A guaranteed epic piece replaces the drawn rarity, which is at most epic on all current banners. The draw still
+    // takes place, because it changes the chance of the next epic piece.
     const RarityEquipment drawnRarity = DrawRarity();
     return DrawEquipmentPiece(isEpicGuaranteed ? RarityEquipment::Epic : drawnRarity);
 }
@@ -86,21 +82,21 @@ int BannerDraw::DrawHeroId() {
     return MathExtension::Random(otherHeroes, random);
 }
 
-// Draws a rarity by the weights of the banner. The player keeps an epic or better rarity only if a second roll confirms
-// it. Otherwise, draws again without Epic. Better rarities stay possible, but need a confirmation again.
+// Draws a rarity by the weights of the banner. The player keeps an epic piece only if a second roll confirms it.
+// Otherwise, draws one of the other rarities.
 RarityEquipment BannerDraw::DrawRarity() {
     std::vector<float> weights = banner.Rarity.GetValues();
     while (true) {
         const auto rarity = RarityEquipment(DrawWeightedIndex(weights, random));
         const bool needsConfirmation = rarity >= RarityEquipment::Epic;
-        if (!needsConfirmation || RollGrowingChance(ConfirmationChance, counters.FailedConfirmations())) return rarity;
+        if (!needsConfirmation || counters.RollEpicConfirmation()) return rarity;
         weights[size_t(RarityEquipment::Epic)] = 0;
     }
 }
 
 LootData BannerDraw::DrawEquipmentPiece(RarityEquipment rarity) {
     const bool isEpic = rarity >= RarityEquipment::Epic;
-    const bool isExclusive = isEpic && RollGrowingChance(ExclusivePieceChance, counters.EpicsSinceExclusive());
+    const bool isExclusive = isEpic && counters.RollExclusivePiece();
     const auto slot = EquipmentType(banner.EquipmentType.PickRandomIndex(random));
     const auto filter = isExclusive ? Base::EquipmentFilter::BannerOnly : Base::EquipmentFilter::Droppable;
     const EquipmentEntity* item = MathExtension::Random(Base::GetEquipmentForSlot(slot, filter), random);

@@ -13,14 +13,14 @@ public:
     // Draws `drawCount` results and grants them to the player. The caller deducts the price.
     static std::vector<LootData> DrawAndGrantRewards(const SBannerEntity& banner, int drawCount);
     // Returns how many more heroes the player can draw by chance in the current round of draws.
-    static int GetRandomHeroesLeftInRound(const SBannerSave& counters);
+    static int GetRandomHeroesLeftInRound(const BannerCounters& counters);
     // Returns the number of draws until the banner's hero is guaranteed.
-    static int GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const SBannerSave& counters);
+    static int GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const BannerCounters& counters);
     // Returns the number of draws until an epic piece is guaranteed. If a hero is guaranteed for the same draw, the
     // epic piece follows one draw later.
-    static int GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const SBannerSave& counters);
+    static int GetDrawsUntilGuaranteedEpic(const SBannerEntity& banner, const BannerCounters& counters);
 
-    BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : banner(banner), counters(counters) {}
+    BannerDraw(const SBannerEntity& banner, BannerCounters& counters) : banner(banner), counters(counters) {}
     // Draws a hero or an EquipmentDataSuper and updates the counters. Does not grant the result.
     LootData DrawReward();
 
@@ -41,7 +41,7 @@ private:
     LootData GetEquipmentData(RarityEquipment rarity) { return DrawEquipmentPiece(rarity); }
 
     const SBannerEntity& banner;
-    SBannerSave& counters;
+    BannerCounters& counters;
     RandomStream& random = GetPurchaseRandomStream();  // because the player pays for the draws
     bool ClaimHero = false;
 };

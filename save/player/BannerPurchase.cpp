@@ -11,7 +11,7 @@ void Grant(LootData& reward) {
     auto* equipment = std::get_if<EquipmentDataSuper>(&reward.Data);
     if (equipment) {
         equipment->IdInSave = Save::Equipment.Add(*equipment).Id;
-        MissionManager::ReportEquipmentFound();
+        MissionManager::CountEquipmentForAchievement();
     } else {
         Utils::Loot({reward}, "Banner S");
     }
@@ -26,7 +26,7 @@ CurrencyData BannerDraw::GetPrice(const SBannerEntity& banner, int drawCount) {
 }
 
 std::vector<LootData> BannerDraw::DrawAndGrantRewards(const SBannerEntity& banner, int drawCount) {
-    MissionManager::ReportGoldenChestsOpened(drawCount);  // a draw also counts as an opened chest
+    MissionManager::CountGoldenChestsOrDraws(drawCount);
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> rewards;
     for (int i = 0; i < drawCount; i++) {

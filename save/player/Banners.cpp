@@ -1,10 +1,11 @@
-// Counts the player's draws on the hero banner. The shop shows one hero at a time, for a certain period. `Banner`
-// contains the counters of this hero, and `EarlierBanners` those of other heroes, who may return.
+// Counts the player's draws on the hero banner. The shop shows one hero at a time, for a certain period. `Banner` has
+// the counters of this hero, and `EarlierBanners` those of other heroes, who may return.
 //
-// UpdateBanner() compares the counters with the shop:
-// - The shop shows another hero: SwitchToHero() exchanges the counters.
-// - The hero has returned for a new period: only the count towards a guaranteed epic piece starts again.
-// - The period was extended: all counters stay.
+// `SBannerSave`, here also called BannerCounters, contains the counters of one hero. `SBannersSave` is the record of
+// all.
+//
+// When the shop shows another hero, UpdateBanner() exchanges the counters. A hero who returns keeps all counters,
+// except for the count towards a guaranteed epic piece.
 #include "save/player/Banners.h"
 
 #include "content/battle/Hero.h"
@@ -14,66 +15,67 @@
 SBannersSave Save::SBanner;
 
 namespace {
-// Removes the banners of heroes whose period has ended. If the player has made draws on a banner, keeps it until the
-// end of the new-hero event, because the last mission of this event grants the hero with the most draws.
-void RemoveObsoleteBanners(std::vector<SBannerSave>& banners) {
-    std::erase_if(banners, [](const SBannerSave& banner) {
-        return UnbiasedTime::HasPassedOnTrustedClock(banner.PeriodEnd()) && banner.DrawsInPeriod == 0;
+bool HasPeriodEnded(const BannerCounters& banner) { return UnbiasedTime::HasPassedOnTrustedClock(banner.PeriodEnd()); }
+
+// Removes the counters of heroes whose period has ended. Keeps those with draws in the current new-hero event, whose
+// last mission grants the hero with the most draws.
+void RemoveObsoleteBanners(std::vector<BannerCounters>& banners) {
+    std::erase_if(banners, [](const BannerCounters& banner) {
+        const bool isUsedByEvent = banner.DrawsInPeriod > 0;
+        return HasPeriodEnded(banner) && !isUsedByEvent;
     });
 }
 
-// Whether the shop shows the hero for a new period. The banner still contains the end of the previous one.
-bool HasNewPeriodBegun(const SBannerSave& banner) {
-    // If the period was only extended, it began before the end that the banner contains.
-    const bool isOtherPeriod = banner.PeriodEnd() <= Save::RemoteConfig.GetBannerPeriodStart();
-    // A wrong clock can make the game look into a later period. The player must not lose a count because of this.
-    return isOtherPeriod && UnbiasedTime::HasPassedOnTrustedClock(banner.PeriodEnd());
+// Whether the shop shows the hero for another period than before. Returns false if the period was only extended.
+bool HasHeroReturned(const BannerCounters& banner) {
+    const bool isLaterPeriod = Save::RemoteConfig.GetBannerPeriodStart() >= banner.PeriodEnd();
+    // If the clock may be wrong, the game may look into the future. The player must not lose the count because of this.
+    return isLaterPeriod && HasPeriodEnded(banner);
 }
 }  // namespace
 
-void SBannerSave::UpdatePeriodEnd() { PeriodEnd() = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
+void SBannerSave::UpdatePeriodEnd() {
+    LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS();  // the member that PeriodEnd() returns
+}
 
 void SBannersSave::UpdateBanner(int heroId) {
     SwitchToHero(heroId);
-    if (HasNewPeriodBegun(Banner)) Banner.DrawsSinceEpic() = 0;
+    if (HasHeroReturned(Banner)) Banner.ResetDrawsSinceEpic();
     Banner.UpdatePeriodEnd();
 }
 
-// Does nothing if `Banner` already belongs to this hero, except for removing obsolete banners.
 void SBannersSave::SwitchToHero(int heroId) {
     const bool showsOtherHero = Banner.WasSeen() && Banner.idHero != heroId;
     if (showsOtherHero) EarlierBanners.push_back(std::exchange(Banner, {}));
     RemoveObsoleteBanners(EarlierBanners);
-    const auto returningBanner = std::ranges::find(EarlierBanners, heroId, &SBannerSave::idHero);
+    const auto returningBanner = std::ranges::find(EarlierBanners, heroId, &BannerCounters::idHero);
     if (returningBanner != EarlierBanners.end()) {
         Banner = *returningBanner;
         EarlierBanners.erase(returningBanner);
     }
-    Banner.Type = ChestType::BannerS;  // marks the banner as seen, see WasSeen()
-    Banner.idHero = heroId;
+    Banner.SetHero(heroId);
 }
 
-// The following two functions belong to the new-hero event. It counts the draws in each of its own periods, in
-// `DrawsInPeriod`.
+// If the shop still shows the same hero, updates the end of the period, even if the player does not open the banner.
+void SBannersSave::BringUpToDate() {
+    const bool isCurrentBanner = Banner.WasSeen() && Banner.idHero == Save::RemoteConfig.HeroBannerS();
+    if (isCurrentBanner) UpdateBanner(Banner.idHero);
+}
+
+// The new-hero event uses the following two functions. `DrawsInPeriod` counts the draws in a period of this event.
 
 std::optional<int> SBannersSave::FindHeroOfMostUsedBanner(DateTime periodStart) const {
-    std::vector<SBannerSave> candidates = EarlierBanners;
+    std::vector<BannerCounters> candidates = EarlierBanners;
     candidates.push_back(Banner);
-    std::erase_if(candidates, [periodStart](const SBannerSave& banner) {
+    std::erase_if(candidates, [periodStart](const BannerCounters& banner) {
         const bool wasSeenInPeriod = banner.WasSeen() && banner.PeriodEnd() > periodStart;
         return !wasSeenInPeriod || !Base::Hero.Find(banner.idHero);
     });
-    if (candidates.empty()) return {};
-    return std::ranges::max_element(candidates, {}, &SBannerSave::DrawsInPeriod)->idHero;
+    if (candidates.empty()) return std::nullopt;
+    return std::ranges::max_element(candidates, {}, &BannerCounters::DrawsInPeriod)->idHero;
 }
 
 void SBannersSave::ResetDrawCounts() {
     Banner.DrawsInPeriod = 0;
-    for (SBannerSave& banner : EarlierBanners) banner.DrawsInPeriod = 0;
-}
-
-// Updates the banner for a new period, even if the player does not open it.
-void SBannersSave::Fix() {
-    const bool isCurrentBanner = Banner.WasSeen() && Banner.idHero == Save::RemoteConfig.HeroBannerS();
-    if (isCurrentBanner) UpdateBanner(Banner.idHero);
+    for (BannerCounters& banner : EarlierBanners) banner.DrawsInPeriod = 0;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "content/progression/Banner.h"
 #include "save/player/Chests.h"
 
 // The player's draws on the banner of a hero. Most counters make a rare result more likely or guarantee it.
@@ -21,23 +22,19 @@ public:
     // Whether the player has ever seen this banner.
     bool WasSeen() const { return Type != ChestType::None; }
     // The end of the hero's time on the banner.
-    DateTime& PeriodEnd() { return LastOpenTime; }
     DateTime PeriodEnd() const { return LastOpenTime; }
 
-    int& DrawsSinceEpic() { return Count; }
     int DrawsSinceEpic() const { return Count; }
-    int& DrawsSinceBannerHero() { return CountSpecial; }
     int DrawsSinceBannerHero() const { return CountSpecial; }
     // A round ends after `GachaHero_MaxOneDay` draws, and limits the number of heroes that are drawn by chance.
     int DrawsInRound() const { return GachaNumber; }
     int HeroesInRound() const { return GachaStock; }
-    // Number of failed confirmation rolls in a row. When the player draws an epic or better piece, a confirmation roll
-    // decides whether the player receives this piece, see BannerDraw::DrawRarity(). Each failed roll increases the
-    // chance that the next confirmation roll succeeds.
-    int& FailedConfirmations() { return LastCountRandomOpen; }
-    // Number of epic pieces since the player last drew a piece that only the banner contains. Each epic piece increases
-    // the chance that the next epic piece is such a special piece.
-    int& EpicsSinceExclusive() { return LastCountRandomSOpen; }
+
+    // Decides at random whether the player keeps a drawn epic piece. Each failed roll increases the chance of the next.
+    bool RollEpicConfirmation() { return RollGrowingChance(Base::RandomCollection, LastCountRandomOpen); }
+    // Decides at random whether an epic piece is one that only the banner contains. Each failed roll increases the
+    // chance of the next.
+    bool RollExclusivePiece() { return RollGrowingChance(Base::RandomSCollection, LastCountRandomSOpen); }
 
     void CountDraw() {
         Count++;
@@ -47,6 +44,13 @@ public:
     }
     void CountHero() { GachaStock++; }
     void StartNewRound() { GachaNumber = GachaStock = 0; }
+    void ResetDrawsSinceEpic() { Count = 0; }
+    void ResetDrawsSinceBannerHero() { CountSpecial = 0; }
+    // Assigns the counters to a hero. From now on, WasSeen() returns true.
+    void SetHero(int heroId) {
+        idHero = heroId;
+        Type = ChestType::BannerS;
+    }
     // Updates PeriodEnd() from the remote configuration.
     void UpdatePeriodEnd();
 
@@ -58,6 +62,8 @@ public:
     void ResetGachaStock() { GachaStock = 0; }
     void SetLastOpenTime() { UpdatePeriodEnd(); }
 };
+
+using BannerCounters = SBannerSave;
 
 // A banner that the player has never seen is stored as null.
 bool FromValue(const Value& value, SBannerSave& result);
@@ -84,7 +90,7 @@ public:
     std::optional<int> FindHeroOfMostUsedBanner(DateTime periodStart) const;
     // Resets the number of draws for a new event period.
     void ResetDrawCounts();
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
     // Archives the counters of the previous hero, and restores the counters of this hero.

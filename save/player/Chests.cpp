@@ -29,17 +29,18 @@ const ChestEntity& GetChances(ChestType type, bool isSpecial) {
 
 EquipmentSave& ChestsSave::OpenChest(ChestType type) {
     ChestSave& openedChest = GetOrCreate(type);
-    openedChest.OpeningsSinceEpic()++;
+    const int openingsSinceEpic = openedChest.OpeningsSinceEpic() + 1;
     // Every tenth chest is a better one, unless one of the last nine contained an epic piece.
-    const bool isSpecial = openedChest.OpeningsSinceEpic() >= int(Constant::SpecialChest);
+    const bool isSpecial = openingsSinceEpic >= int(Constant::SpecialChest);
     const bool isTutorial = IsChestOpenedInTutorial();
     const EquipmentData content = isTutorial ? GetTutorialContent() : DrawEquipment(GetChances(type, isSpecial));
     if (isTutorial) Save::Tutorial.FinishLesson(Lesson::Chest);
     EquipmentSave& newPiece = Save::Equipment.Add(content);
     const bool isEpic = newPiece.Rarity >= RarityEquipment::Epic;
-    if (isSpecial || isEpic) openedChest.OpeningsSinceEpic() = 0;
+    openedChest.SetOpeningsSinceEpic(isSpecial || isEpic ? 0 : openingsSinceEpic);
 
     Save::General.OpenChest(type);
+    MissionManager::CountEquipmentForAchievement();
     MissionManager::ReportChestOpened(type);
     Save::MarkRecordsChanged();
     return newPiece;

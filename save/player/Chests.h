@@ -16,9 +16,11 @@ public:
     int CountAds = 0;       // code uses UsedFreeOpenings()
     FIELDS(Type, LastOpenTime, Count, CountAds)
 
-    DateTime& NextFreeTime() { return LastOpenTime; }
-    int& OpeningsSinceEpic() { return Count; }
-    int& UsedFreeOpenings() { return CountAds; }
+    DateTime NextFreeTime() const { return LastOpenTime; }
+    int OpeningsSinceEpic() const { return Count; }
+    int UsedFreeOpenings() const { return CountAds; }
+    void SetOpeningsSinceEpic(int count) { Count = count; }
+    void SetUsedFreeOpenings(int count) { CountAds = count; }
     // Makes the free openings available again after `secondsUntilFree`.
     void SetNextFreeTime(int64_t secondsUntilFree);
     void SetLastOpenTime(int64_t secondsUntilFree) { SetNextFreeTime(secondsUntilFree); }

@@ -8,7 +8,7 @@
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
     AddIfMissing(CompletedZone, zone);
-    MissionManager::UpdateZoneMissions();
+    MissionManager::ReportZoneCompleted();
 }
 
 bool UserSave::HasCompletedZone(int zone) const { return Contains(CompletedZone, zone); }

@@ -25,11 +25,11 @@ bool DailyLimitSave::UseDailyClaim(BuyEnergyType paymentMethod) {
     return true;
 }
 
-void DailyLimitSave::Fix() {
+void DailyLimitSave::BringUpToDate() {
     for (BuyEnergyType type : GetEnumValues<BuyEnergyType>())
         Dictionary.try_emplace(type, DailyLeftSave{GetDailyLimit(type)});
 }
 
-void DailyLimitSave::NextDay() {
+void DailyLimitSave::OnDailyReset() {
     for (auto& [type, entry] : Dictionary) entry.DailyLeft = GetDailyLimit(type);
 }

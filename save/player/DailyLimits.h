@@ -17,8 +17,8 @@ public:
     int GetRemainingClaims(BuyEnergyType paymentMethod) const;
     // Uses one of today's claims. Returns false if none is left.
     bool UseDailyClaim(BuyEnergyType paymentMethod);
-    void Fix() override;
-    void NextDay() override;
+    void BringUpToDate() override;
+    void OnDailyReset() override;
 
 protected:
     // Returns the number of claims per day.

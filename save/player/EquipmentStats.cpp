@@ -1,13 +1,14 @@
-// The stats of a piece of gear. Its main stat grows with level and rarity. Its bonus stats are stored as indices into
-// the table of equipment, so they change together with the table:
-// - `tableRow->Bonus(i)` lists the stats that bonus `i` can be, each with its possible values. For example, the list
-//   "PerHp;5,10 | PerDmg;5,10,15" allows up to 10 percent more health, or up to 15 percent more damage.
-// - `Bonus[i]` contains what the player has got. In this example, the indices 1 and 2 mean 15 percent more damage.
+// The stats of a piece of gear. The main stat grows with level and rarity. The bonus stats come from a list of possible
+// stats in the table, such as "PerHp;5,10 | PerDmg;5,10,15". The piece stores only which of them it has got: the stat
+// with the index 1 and its value with the index 2 mean 15 percent more damage. So its bonuses change with the table.
 #include "content/progression/Rarity.h"
 #include "framework/Constant.h"
 #include "save/player/Equipments.h"
 
 namespace {
+using PossibleStat = StatEntity;  // a stat that a bonus can have, with all possible values
+using StoredBonus = StatSave;     // the indices of a stat and its value
+
 int ClampIndex(int index, size_t listSize) { return std::clamp(index, 0, std::max(int(listSize) - 1, 0)); }
 
 // Returns nullptr if the list has no element with this index.
@@ -17,18 +18,24 @@ const T* FindElement(const std::vector<T>& list, int index) {
     return isValidIndex ? &list[index] : nullptr;
 }
 
-// Returns the number of bonus stats that the table can describe.
-int CountBonuses(const EquipmentSave& piece) { return std::min(int(piece.Bonus.size()), EquipmentEntity::Tiers); }
+// Returns the stats that a bonus of this piece can have. Returns an empty list if the piece has no such bonus.
+const std::vector<PossibleStat>& GetPossibleStats(const EquipmentSave& piece, int bonusIndex) {
+    static const std::vector<PossibleStat> none;
+    const EquipmentEntity* tableRow = piece.FindTableRow();
+    const int bonusCount = std::min(int(piece.Bonus.size()), EquipmentEntity::Tiers);
+    const bool hasBonus = tableRow && bonusIndex >= 0 && bonusIndex < bonusCount;
+    return hasBonus ? tableRow->Bonus(bonusIndex) : none;
+}
 
-// Returns the indices of a stat and its value in the table. Returns nullopt if the table does not contain them.
-std::optional<StatSave> FindStat(const std::vector<StatEntity>& possibleStats, const StatData& stat) {
+// Returns the indices of a stat and its value. Returns nullopt if the stat or its value is not possible.
+std::optional<StoredBonus> FindIndices(const std::vector<PossibleStat>& possibleStats, const StatData& stat) {
     for (int statIndex = 0; statIndex < int(possibleStats.size()); statIndex++) {
         const std::vector<int>& possibleValues = possibleStats[statIndex].Value;
         const auto value = std::ranges::find(possibleValues, int(stat.Value));
         const bool isFound = possibleStats[statIndex].Type == stat.Type && value != possibleValues.end();
-        if (isFound) return StatSave{.IndexStat = statIndex, .IndexValue = int(value - possibleValues.begin())};
+        if (isFound) return StoredBonus{.IndexStat = statIndex, .IndexValue = int(value - possibleValues.begin())};
     }
-    return {};
+    return std::nullopt;
 }
 }  // namespace
 
@@ -43,34 +50,26 @@ StatData EquipmentSave::GetMainStat() const {
 }
 
 const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
-    const EquipmentEntity* tableRow = FindTableRow();
-    const bool hasBonus = bonusIndex >= 0 && bonusIndex < CountBonuses(*this);
-    if (!tableRow || !hasBonus) return nullptr;
-    return FindElement(tableRow->Bonus(bonusIndex), Bonus[bonusIndex].IndexStat);
+    const std::vector<PossibleStat>& possibleStats = GetPossibleStats(*this, bonusIndex);
+    return possibleStats.empty() ? nullptr : FindElement(possibleStats, Bonus[bonusIndex].IndexStat);
 }
 
 std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
     const StatEntity* stat = FindBonusStatRow(bonusIndex);
     const int* value = stat ? FindElement(stat->Value, Bonus[bonusIndex].IndexValue) : nullptr;
-    if (!value) return {};
-    return StatData{stat->Type, float(*value)};
+    return value ? std::optional(StatData{stat->Type, float(*value)}) : std::nullopt;
 }
 
-// Keeps the current stat if the table does not allow the new one.
 void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& stat) {
-    const bool hasBonus = FindBonusStatRow(bonusIndex) != nullptr;
-    if (!hasBonus) return;
-    const std::optional<StatSave> allowedStat = FindStat(FindTableRow()->Bonus(bonusIndex), stat);
-    if (allowedStat) Bonus[bonusIndex] = *allowedStat;
+    const std::optional<StoredBonus> newBonus = FindIndices(GetPossibleStats(*this, bonusIndex), stat);
+    if (newBonus) Bonus[bonusIndex] = *newBonus;
 }
 
-// Adapts the level and the bonus stats to the current tables, which may contain fewer levels or values than before.
-void EquipmentSave::Fix() {
+// The new tables may contain fewer levels, stats or values than before.
+void EquipmentSave::AdaptToTables() {
     Level = std::min(Level, MaxLevel());
-    const EquipmentEntity* tableRow = FindTableRow();
-    if (!tableRow) return;
-    for (int i = 0; i < CountBonuses(*this); i++) {
-        const std::vector<StatEntity>& possibleStats = tableRow->Bonus(i);
+    for (int i = 0; i < int(Bonus.size()); i++) {
+        const std::vector<PossibleStat>& possibleStats = GetPossibleStats(*this, i);
         if (possibleStats.empty()) continue;
         Bonus[i].IndexStat = ClampIndex(Bonus[i].IndexStat, possibleStats.size());
         Bonus[i].IndexValue = ClampIndex(Bonus[i].IndexValue, possibleStats[Bonus[i].IndexStat].Value.size());

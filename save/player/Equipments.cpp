@@ -44,9 +44,10 @@ EquipmentSave& EquipmentsSave::CreateEquipment(int tableRowId, RarityEquipment r
     newPiece.Level = std::min(level, newPiece.MaxLevel());
     newPiece.Bonus = DrawBonusStats(Base::Equipment[tableRowId], bonusCount);
     newPiece.UpdatePower();
-    NextId()++;
-    EquipmentSave& storedPiece = Pieces()[newPiece.Id] = newPiece;
-    MissionManager::ReportEquipmentObtained(rarity);
+    SetNextId(newPiece.Id + 1);
+    EquipmentSave& storedPiece = Pieces()[newPiece.Id];
+    storedPiece = newPiece;
+    MissionManager::CountRarityForRookieEvent(rarity);
     return storedPiece;
 }
 
@@ -56,13 +57,13 @@ void EquipmentsSave::UpdatePower() {
     for (auto& [id, piece] : Pieces()) piece.UpdatePower();
 }
 
-void EquipmentsSave::Fix() {
+void EquipmentsSave::BringUpToDate() {
     if (!Pieces().empty()) {
         const int highestId = Pieces().rbegin()->first;
-        NextId() = std::max(NextId(), highestId + 1);
+        SetNextId(std::max(NextId(), highestId + 1));
     }
     // These versions of the game renamed or merged some rarities.
     ChangeOnceAfterUpdate("1.5.3", [this] { ReplaceRarities(Pieces(), {{Common, Uncommon}}); });
     ChangeOnceAfterUpdate("2.1.0", [this] { ReplaceRarities(Pieces(), {{Epic1, Ancient}, {Epic2, Legendary}}); });
-    for (auto& [id, piece] : Pieces()) piece.Fix();
+    for (auto& [id, piece] : Pieces()) piece.AdaptToTables();
 }

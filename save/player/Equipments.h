@@ -69,7 +69,9 @@ struct EquipmentSave {
     std::optional<StatData> GetBonusStat(int bonusIndex) const;
     // Sets the bonus with index `bonusIndex`. Does nothing if the table does not allow this stat.
     void SetBonusStat(int bonusIndex, const StatData& stat);
-    void Fix();
+    // Adapts the level and the bonus stats to the current tables.
+    void AdaptToTables();
+    void Fix() { AdaptToTables(); }
 };
 
 class EquipmentsSave : public BaseDataSave {
@@ -81,7 +83,7 @@ public:
     std::map<int, EquipmentSave>& Pieces() { return Dictionary; }
     const std::map<int, EquipmentSave>& Pieces() const { return Dictionary; }
 
-    int& NextId() { return lastId; }
+    int NextId() const { return lastId; }
     // Grants a new piece with random bonus stats. The rarity determines the number of bonus stats. Posts On::OpenEquip.
     EquipmentSave& GrantNewPiece(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false);
     EquipmentSave& Open(int tableRowId, RarityEquipment rarity, int level, bool isSuper = false) {
@@ -102,7 +104,10 @@ public:
     // Updates the power of all pieces of gear that the player owns.
     void UpdatePower();
     void Calculator() { UpdatePower(); }
-    void Fix() override;
+    void BringUpToDate() override;
+
+private:
+    void SetNextId(int id) { lastId = id; }
 };
 
 namespace Save {

@@ -14,7 +14,7 @@ int64_t GetFreeInterval(ChestType type) {
 
 // Returns how many free openings the player has used. When the player has used all of them and waited long enough, all
 // of them are available again.
-int CountUsedFreeOpenings(ChestSave& chest, int openingsPerDay) {
+int CountUsedFreeOpenings(const ChestSave& chest, int openingsPerDay) {
     const bool areAllAvailableAgain =
         chest.UsedFreeOpenings() >= openingsPerDay && UnbiasedTime::UtcNow() >= chest.NextFreeTime();
     return areAllAvailableAgain ? 0 : chest.UsedFreeOpenings();
@@ -22,7 +22,7 @@ int CountUsedFreeOpenings(ChestSave& chest, int openingsPerDay) {
 }  // namespace
 
 void ChestSave::SetNextFreeTime(int64_t secondsUntilFree) {
-    NextFreeTime() = UnbiasedTime::UtcNow().AddSeconds(double(secondsUntilFree));
+    LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(secondsUntilFree));  // see NextFreeTime()
 }
 
 ChestSave& ChestsSave::GetOrCreate(ChestType chestType) {
@@ -44,7 +44,7 @@ int ChestsSave::GetRemainingFreeOpenings(ChestType type) {
 
 void ChestsSave::UseFreeOpening(ChestType type) {
     ChestSave& chest = GetOrCreate(type);
-    chest.UsedFreeOpenings() = CountUsedFreeOpenings(chest, GetFreeOpeningsPerDay(type)) + 1;
+    chest.SetUsedFreeOpenings(CountUsedFreeOpenings(chest, GetFreeOpeningsPerDay(type)) + 1);
     chest.SetNextFreeTime(GetFreeInterval(type));
 }
 
@@ -52,7 +52,7 @@ std::vector<StoredTimeReference> ChestsSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (auto& [type, chest] : Chests())
         if (Base::Chest.Find(type))
-            times.push_back({.Time = chest.NextFreeTime(),
+            times.push_back({.Time = chest.LastOpenTime,  // see NextFreeTime()
                              .Type = StoredTimeReference::GiftTime,
                              .Duration = TimeSpan::FromSeconds(double(GetFreeInterval(type)))});
     return times;

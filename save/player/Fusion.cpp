@@ -1,4 +1,6 @@
-// The blacksmith fuses several pieces of gear of the same rarity into one piece of the next rarity.
+// The blacksmith fuses a piece of gear with one or two others, its materials, into a piece of the next rarity. The
+// first piece of a group passes its level and its ability bonus on to the new piece. FusionMaterials.cpp defines which
+// pieces can be materials.
 #include "save/player/Fusion.h"
 
 #include "save/MissionManager.h"
@@ -41,16 +43,23 @@ void FinishFusions(int fusedPieceCount, int latestEquipmentId) {
     On::OpenEquip.Post(latestEquipmentId);
 }
 
-// Returns the IDs of the pieces, sorted by level, highest first. The first piece passes its level and its ability bonus
-// on to the fused piece.
-Fusion::FusionGroup GetIdsSortedByLevel(std::vector<const EquipmentSave*> pieces) {
-    // Among pieces of the same level, the player's oldest piece comes last. Changing this order would change which
-    // ability bonus the fused piece keeps.
-    std::ranges::rotate(pieces, pieces.begin() + 1);
-    std::ranges::stable_sort(pieces, std::greater(), &EquipmentSave::Level);
+// Returns the IDs of the pieces. The piece with the highest level comes first. Among pieces of the same level, the
+// oldest of the group comes last, and the others are sorted by ID. So the order always determines the same first piece,
+// whose ability bonus is kept.
+Fusion::FusionGroup SortByLevel(std::vector<const EquipmentSave*> pieces) {
+    const int oldestId = std::ranges::min(pieces, {}, &EquipmentSave::Id)->Id;
+    std::ranges::sort(pieces, {}, [oldestId](const EquipmentSave* piece) {
+        return std::tuple(-piece->Level, piece->Id == oldestId, piece->Id);
+    });
     Fusion::FusionGroup equipmentIds;
     for (const EquipmentSave* piece : pieces) equipmentIds.push_back(piece->Id);
     return equipmentIds;
+}
+
+// Whether the game can choose the materials for this piece. Up to the rarity Rare, they are always copies of the same
+// item. Higher rarities often accept different items, so the player has to choose them.
+bool CanFuseAutomatically(const EquipmentSave& piece) {
+    return !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
 }
 }  // namespace
 
@@ -70,13 +79,12 @@ Fusion::FusionCandidates::FusionCandidates() {
 bool Fusion::FusionCandidates::CanFuse(const EquipmentSave& equipment) const {
     const int requiredCount = GetRequiredMaterialCount(equipment);
     if (requiredCount == 0) return false;
-    const RarityEquipment requiredRarity = equipment.GetRequiredMaterialRarity();
-    const int candidateCount = equipment.NeedsIdenticalMaterials()
-                                   ? GetValueOrDefault(countByItem, {equipment.Index, requiredRarity})
-                                   : GetValueOrDefault(countBySlot, {equipment.Type(), requiredRarity});
-    const bool isCandidateItself = equipment.Rarity == requiredRarity;
-    const int materialCount =
-        isCandidateItself ? candidateCount - 1 : candidateCount;  // a piece is no material for itself
+    const RarityEquipment materialRarity = equipment.GetRequiredMaterialRarity();
+    const int countedPieces = equipment.NeedsIdenticalMaterials()
+                                  ? GetValueOrDefault(countByItem, {equipment.Index, materialRarity})
+                                  : GetValueOrDefault(countBySlot, {equipment.Type(), materialRarity});
+    const bool isCountedItself = equipment.Rarity == materialRarity;  // but a piece is no material for itself
+    const int materialCount = isCountedItself ? countedPieces - 1 : countedPieces;
     return materialCount >= requiredCount;
 }
 
@@ -90,13 +98,12 @@ std::vector<Fusion::FusionGroup> Fusion::FindFusionGroups() {
     std::vector<FusionGroup> completeGroups;
     std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> incompleteGroups;
     for (auto& [id, piece] : Save::Equipment.Pieces()) {
-        const bool isFusable = !piece.Equiped && piece.FindTableRow() && piece.Rarity <= RarityEquipment::Rare;
-        if (!isFusable) continue;
+        if (!CanFuseAutomatically(piece)) continue;
         std::vector<const EquipmentSave*>& identicalPieces = incompleteGroups[{piece.Index, piece.Rarity}];
         identicalPieces.push_back(&piece);
         const int piecesPerFusion = 1 + GetRequiredMaterialCount(piece);
         if (int(identicalPieces.size()) == piecesPerFusion) {
-            completeGroups.push_back(GetIdsSortedByLevel(identicalPieces));
+            completeGroups.push_back(SortByLevel(identicalPieces));
             identicalPieces.clear();
         }
     }

@@ -53,7 +53,7 @@ std::vector<StoredTimeReference> GeneralSave::GetTimesToCorrect() {
             {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
 
-void GeneralSave::Fix() {
+void GeneralSave::BringUpToDate() {
     RepairIdsAndPayments();
     for (const StoredTimeReference& stored : GetTimesToCorrect()) {
         const bool isMissing = stored.Time == DateTime();

@@ -72,9 +72,9 @@ public:
     uint64_t CountRewardedAd();
     uint64_t AdsReward() { return CountRewardedAd(); }
 
-    // Makes `ownerId` the owner of the saved game. `previousGuestId` is the guest who has transferred it to this
-    // account, or empty.
-    void SetOwner(const std::string& ownerId, const std::string& previousGuestId = "");
+    // Makes an account the owner of the saved game. `linkingGuestId` is the guest who has transferred the saved game to
+    // this account, or empty.
+    void SetOwner(const std::string& accountId, const std::string& linkingGuestId = "");
     // If the saved game belongs to an account, makes a new guest its owner.
     void DetachFromAccount();
     // Whether the player owns the saved game, or owned it before signing out.
@@ -101,8 +101,8 @@ public:
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
-    void NextDay() override { SetLastTimeOut(); }
+    void BringUpToDate() override;
+    void OnDailyReset() override { SetLastTimeOut(); }
 
 private:
     void CreateSaveAndOwnerIds();

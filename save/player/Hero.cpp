@@ -1,5 +1,8 @@
 // The selected hero and pet, their power, and the state of the hero in the current campaign run. WornEquipment.cpp
 // contains the gear that the hero wears.
+//
+// This record is written only after a call of ScheduleWrite(), so that a run is never saved in the middle of a change.
+// The callers of SelectHero() and SetPet() do this.
 #include "save/player/Hero.h"
 
 #include <cmath>
@@ -15,20 +18,15 @@
 HeroSave Save::Hero;
 
 namespace {
-// The player sees levels that start at 1, but the records store levels that start at 0.
-int GetDisplayedHeroLevel(int heroId) {
-    const SkinSave* ownedHero = Save::Skin.FindHero(heroId);
-    return ownedHero ? ownedHero->Level + 1 : 0;
-}
-
-int GetDisplayedPetLevel(int petId) {
-    const PetSave* ownedPet = Save::Pet.FindPet(petId);
-    return ownedPet ? ownedPet->Level + 1 : 0;
+// Returns how many levels of a hero or pet count for the power. Records store the first level as 0, but it counts, too.
+template <class OwnedHeroOrPet>
+int CountLevels(const OwnedHeroOrPet* owned) {
+    return owned ? owned->Level + 1 : 0;
 }
 }  // namespace
 
 void HeroSave::SelectHero(int heroId) {
-    SelectedHero() = heroId;
+    StoreSelectedHero(heroId);
     UpdatePower();
     On::SetSkin.Post(heroId);
 }
@@ -43,8 +41,8 @@ void HeroSave::UpdatePower() {
     constexpr float powerPerLevel = Constant::CofLevelHero;  // the same for heroes and pets
     const HeroEntity* heroRow = Base::Hero.Find(SelectedHero());
     const float heroPower = float(heroRow ? heroRow->Power : 0);
-    const int levelSum = GetDisplayedHeroLevel(SelectedHero()) + GetDisplayedPetLevel(Pet);
-    Power = uint64_t(std::nearbyint(powerPerLevel * float(levelSum) + heroPower)) + GetGearPower();
+    const int levelCount = CountLevels(Save::Skin.FindHero(SelectedHero())) + CountLevels(Save::Pet.FindPet(Pet));
+    Power = uint64_t(std::nearbyint(powerPerLevel * float(levelCount) + heroPower)) + GetGearPower();
 }
 
 uint64_t HeroSave::GetGearPower() const {
@@ -54,23 +52,22 @@ uint64_t HeroSave::GetGearPower() const {
     return totalPower;
 }
 
-// Restores full health, and removes the levels and the maximum health that the hero has gained in the run.
 void HeroSave::ResetRunState() {
-    constexpr float fullHealth = 1;
-    SetPerHp(fullHealth);
-    SetLevel(/*progressToNextLevel=*/0, /*level=*/0);
-    LearntHp = 0;
+    PerHp = 1;  // full health
+    Level = 0;
+    PerLevel = 0;  // progress to the next level
+    LearntHp = 0;  // additional health from cards
 }
 
 // If the selected hero or pet does not exist, selects the first hero or no pet.
 void HeroSave::RepairHeroAndPet() {
     const bool isHeroAvailable = Save::Skin.FindHero(SelectedHero()) && Base::Hero.Find(SelectedHero());
     const bool isPetAvailable = Save::Pet.FindPet(Pet) && Base::Pet.Find(Pet);
-    if (!isHeroAvailable) SelectedHero() = 0;
+    if (!isHeroAvailable) StoreSelectedHero(0);
     if (!isPetAvailable) Pet = NoPet;
 }
 
-void HeroSave::Fix() {
+void HeroSave::BringUpToDate() {
     const HeroSave previous = *this;
     RepairHeroAndPet();
     RepairEquipmentSlots();

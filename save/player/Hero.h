@@ -23,7 +23,6 @@ public:
     float LearntHp = 0;  // increase in maximum health from cards
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
 
-    int& SelectedHero() { return Skin; }
     int SelectedHero() const { return Skin; }
 
     void Equip(EquipmentType slot, int equipmentId);
@@ -51,10 +50,11 @@ public:
     // Resets the state of the hero in the run. Gear, hero and pet stay selected.
     void ResetRunState();
     void Clear() override { ResetRunState(); }
-    void Fix() override;
+    void BringUpToDate() override;
     bool RequiresExplicitSave() const override { return true; }
 
 private:
+    void StoreSelectedHero(int heroId) { Skin = heroId; }
     uint64_t GetGearPower() const;
     void RepairHeroAndPet();
     void RepairEquipmentSlots();

@@ -48,9 +48,8 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
     std::vector<LootData> rewards;
     for (int i = 0; i < chestCount; i++) {
         rewards.push_back(GrantReward(Utils::ReplaceDuplicateWithResource(DrawReward())));
-        OpeningsInRound()++;
-        const bool wasHeroGuaranteed = OpeningsInRound() >= GuaranteedHeroOpening;
-        if (wasHeroGuaranteed) OpeningsInRound() = 0;
+        const bool wasHeroGuaranteed = GetOpeningsUntilGuaranteedHero() <= 1;
+        SetOpeningsInRound(wasHeroGuaranteed ? 0 : OpeningsInRound() + 1);
     }
     Save::MarkRecordsChanged();
     return rewards;
@@ -71,11 +70,12 @@ LootData HeroChestSave::DrawReward() const {
 void HeroChestSave::StartNewRoundIfEnded() {
     const bool hasRound = RoundEnd() != DateTime();
     if (hasRound && !UnbiasedTime::HasPassedOnTrustedClock(RoundEnd())) return;
-    RoundEnd() = UnbiasedTime::UtcNow() + GetRoundDuration();
-    OpeningsInRound() = 0;
+    SetRoundEnd(UnbiasedTime::UtcNow() + GetRoundDuration());
+    SetOpeningsInRound(0);
     Save::MarkRecordsChanged();
 }
 
 std::vector<StoredTimeReference> HeroChestSave::GetTimesToCorrect() {
-    return {{RoundEnd(), StoredTimeReference::PeriodTime, GetRoundDuration()}};
+    DateTime& roundEnd = LastOpenTime;
+    return {{roundEnd, StoredTimeReference::PeriodTime, GetRoundDuration()}};
 }

@@ -12,9 +12,8 @@ public:
     DateTime LastOpenTime;  // end of the round, despite its name; code uses RoundEnd()
     FIELDS(IdHero, Count, LastOpenTime)
 
-    int& OpeningsInRound() { return Count; }
     int OpeningsInRound() const { return Count; }
-    DateTime& RoundEnd() { return LastOpenTime; }
+    DateTime RoundEnd() const { return LastOpenTime; }
 
     // Opens `chestCount` chests and grants their content. The caller deducts the price.
     std::vector<LootData> Open(int chestCount);
@@ -30,6 +29,8 @@ public:
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
 
 private:
+    void SetOpeningsInRound(int count) { Count = count; }
+    void SetRoundEnd(DateTime time) { LastOpenTime = time; }
     LootData DrawReward() const;
     static int DrawHeroId(const HeroChestEntity& chances);
 };

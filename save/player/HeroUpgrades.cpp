@@ -36,9 +36,9 @@ bool SkinSave::CanUpgradeStar() const {
 }
 
 void SkinSave::AddStar() {
-    UnusedCopies() -= GetCopiesForNextStar();
+    Current -= GetCopiesForNextStar();  // the copies that UnusedCopies() returns
     Star++;
-    LevelsSinceStar() = 0;
+    CountLevelUp = 0;  // see LevelsSinceStar()
 }
 
 void SkinSave::MarkAsSeen() {
@@ -46,9 +46,9 @@ void SkinSave::MarkAsSeen() {
     On::OldSkin.Post(Id);
 }
 
-void SkinSave::Fix() {
+void SkinSave::RepairNumbers() {
     const bool hasLostCopies = Count == 0;  // a player who owns the hero has received at least one copy
-    if (hasLostCopies) Count = UnusedCopies() = 1;
+    if (hasLostCopies) Count = Current = 1;
     Star = std::max(Star, 0);
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }

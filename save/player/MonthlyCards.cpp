@@ -2,8 +2,8 @@
 // gift.
 //
 // The record has the same members for each card, whose stored names say little. For example, the normal card ends at
-// `Time_Of_Existence_Normal`. So GetCard() returns references to the members of one card, under clear names. Whoever
-// changes a `Card` changes the record.
+// `Time_Of_Existence_Normal`. So GetCard() returns a CardReference, which gives clear names to the members of one card.
+// Changing them changes the record.
 //
 // While the clock is uncertain, a card that seems to have ended stays active, so that the player never loses paid days.
 #include "save/player/MonthlyCards.h"
@@ -20,7 +20,7 @@ constexpr int GiftClaimed = 1;
 constexpr int GiftUnclaimed = -1;
 }  // namespace
 
-NewVipMemberSave::Card NewVipMemberSave::GetCard(VipMemberType cardType) {
+NewVipMemberSave::CardReference NewVipMemberSave::GetCard(VipMemberType cardType) {
     if (cardType == VipMemberType::Premium)
         return {.Purchases = Premium,
                 .End = Time_Of_Existence_Premium,
@@ -34,16 +34,17 @@ NewVipMemberSave::Card NewVipMemberSave::GetCard(VipMemberType cardType) {
             .GiftStatus = ReceivedFreeDaily};
 }
 
-// Returns the same as GetCard().End. A const function cannot call GetCard().
+// Does not use GetCard(), because a const function cannot refer to members that others may change.
 DateTime NewVipMemberSave::GetCardEndTime(VipMemberType cardType) const {
     return cardType == VipMemberType::Premium ? Time_Of_Existence_Premium : Time_Of_Existence_Normal;
 }
 
 bool NewVipMemberSave::AddCard(VipMemberType cardType, const MembershipPurchase& purchase) {
     const bool isNew = MembershipTerms::AddIfNew(GetCard(cardType).Purchases, purchase);
+    // If the purchase was already added, repeating the rest does no harm.
     if (cardType == VipMemberType::Premium) IsRemoveADS = true;
-    Fix();
-    On::OnBuyVipMember.Post();
+    UpdateCards();
+    On::OnBuyVipMember.Post();  // updates the screens
     return isNew;
 }
 
@@ -62,7 +63,7 @@ bool NewVipMemberSave::CanBuyCard(VipMemberType cardType) const {
 }
 
 void NewVipMemberSave::MarkGiftAsClaimed(VipMemberType cardType) {
-    Card card = GetCard(cardType);
+    CardReference card = GetCard(cardType);
     card.Gift.Claim(card.Purchases);
     card.GiftStatus = GiftClaimed;
     On::OnGetRewardVipMember.Post();
@@ -72,16 +73,16 @@ void NewVipMemberSave::MarkGiftAsClaimed(VipMemberType cardType) {
 std::vector<StoredTimeReference> NewVipMemberSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (VipMemberType cardType : GetEnumValues<VipMemberType>()) {
-        const Card card = GetCard(cardType);
+        CardReference card = GetCard(cardType);
         times.push_back({card.End, StoredTimeReference::PeriodTime, MembershipPurchase::Length});
         MembershipTerms::AddTimesToCorrect(times, card.Purchases);
     }
     return times;
 }
 
-void NewVipMemberSave::Fix() {
+void NewVipMemberSave::UpdateCards() {
     for (VipMemberType cardType : GetEnumValues<VipMemberType>()) {
-        Card card = GetCard(cardType);
+        CardReference card = GetCard(cardType);
         card.ConvertOldFormat();
         card.UpdateEnd();
     }
@@ -89,16 +90,18 @@ void NewVipMemberSave::Fix() {
 }
 
 // The first versions stored only the end of the card, and whether the last gift was claimed. Converts such a card.
-void NewVipMemberSave::Card::ConvertOldFormat() {
+void NewVipMemberSave::CardReference::ConvertOldFormat() {
     const bool isOldFormat = Purchases.empty() && End != DateTime();
     if (!isOldFormat) return;
     const DateTime cardStart = End - MembershipPurchase::Length;
     Purchases.push_back({.PaidAt = cardStart});
+    // The gift was claimed on the day of the last daily reset, so the next one is due at the end of that day.
+    const DateTime lastDailyReset = Save::General.LastTimeOut;
     const bool wasGiftClaimed = GiftStatus == GiftClaimed;
-    if (wasGiftClaimed) Gift.SetDueTime(cardStart, GetNextLocalMidnight(Save::General.LastTimeOut));
+    if (wasGiftClaimed) Gift.SetDueTime(cardStart, GetNextLocalMidnight(lastDailyReset));
 }
 
-void NewVipMemberSave::Card::UpdateEnd() {
+void NewVipMemberSave::CardReference::UpdateEnd() {
     constexpr int graceMinutes = 1;  // the player never loses a card before the displayed time is over
     End = MembershipTerms::GetLastSeries(Purchases).End;
     const bool hasCard = End != DateTime();

@@ -56,11 +56,11 @@ public:
     void GetDailyRewardNormal() { MarkGiftAsClaimed(VipMemberType::Normal); }
     void GetDailyRewardPremium() { MarkGiftAsClaimed(VipMemberType::Premium); }
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
+    void BringUpToDate() override { UpdateCards(); }
 
 private:
     // References to the members of this record that belong to one type of card.
-    struct Card {
+    struct CardReference {
         std::vector<MembershipPurchase>& Purchases;
         DateTime& End;
         bool& IsActive;
@@ -72,7 +72,9 @@ private:
         // Calculates from the purchases when the card ends, and whether it is active.
         void UpdateEnd();
     };
-    Card GetCard(VipMemberType cardType);
+    CardReference GetCard(VipMemberType cardType);
+    // Converts cards from old versions, and ends expired cards.
+    void UpdateCards();
 };
 
 namespace Save {

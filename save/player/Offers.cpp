@@ -1,5 +1,6 @@
 // Offers that are unlocked during the game, for example after a certain zone. Most of them are on sale only for a
-// limited time, which starts when the offer is unlocked.
+// limited time, which starts when the offer is unlocked. `OfferSave` is one unlocked offer, and `OffersSave` contains
+// all of them.
 #include "save/player/Offers.h"
 
 #include "framework/UnbiasedTime.h"
@@ -11,13 +12,11 @@
 OffersSave Save::Offer;
 
 namespace {
-// Values in the table of offers.
-constexpr int NoTimeLimit = -1;
-constexpr int NoRequiredZone = -1;
-
 bool MeetsUnlockCondition(const OfferEntity& offer) {
+    constexpr int noRequiredZone = -1;
+    const int requiredZone = offer.Unlock;
     if (offer.Type == OfferType::Ultimate) return false;  // unlocked only by a purchase
-    return offer.Unlock == NoRequiredZone || Save::User.HasCompletedZone(offer.Unlock);
+    return requiredZone == noRequiredZone || Save::User.HasCompletedZone(requiredZone);
 }
 
 // The offer Supreme can be bought only a few times. Returns how many of these purchases the player loses by buying
@@ -28,24 +27,26 @@ int GetLostPurchasesOfSupreme(OfferType boughtOffer) {
 }
 }  // namespace
 
-bool OfferSave::IsOnSale() const { return UnLock && (Forever || SaleEnd() > UnbiasedTime::UtcNow()); }
+bool OfferSave::IsOnSale() const { return IsUnlocked() && (Forever || SaleEnd() > UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), SaleEnd() - UnbiasedTime::UtcNow()); }
 
-TimeSpan OfferSave::GetSaleDuration() const {
+std::optional<TimeSpan> OfferSave::GetSaleDuration() const {
+    constexpr int noTimeLimit = -1;
     const OfferEntity* tableRow = Base::Offer.Find(Type);
-    return TimeSpan::FromSeconds(tableRow ? double(tableRow->Time) : 0);
+    if (!tableRow) return TimeSpan();
+    return tableRow->Time == noTimeLimit ? std::nullopt : std::optional(TimeSpan::FromSeconds(double(tableRow->Time)));
 }
 
 void OfferSave::StartSale() {
-    const OfferEntity* tableRow = Base::Offer.Find(Type);
+    const std::optional<TimeSpan> duration = GetSaleDuration();
     UnLock = true;
-    Forever = tableRow && tableRow->Time == NoTimeLimit;
-    SaleEnd() = UnbiasedTime::UtcNow() + GetSaleDuration();  // has no effect if `Forever` is true
+    Forever = !duration;
+    LastOpenTime = UnbiasedTime::UtcNow() + duration.value_or(TimeSpan());  // the time that SaleEnd() returns
 }
 
 void OfferSave::Reset() {
-    PurchaseCount() = 0;
+    Buy = 0;  // the number that PurchaseCount() returns
     StartSale();
     On::ResetOffer.Post(Type);
 }
@@ -81,17 +82,18 @@ bool OffersSave::IsSoldOut(OfferType type) const {
 void OffersSave::RecordPurchase(OfferType type) {
     Unlock(type).CountPurchase();
     const int lostPurchases = GetLostPurchasesOfSupreme(type);
-    if (lostPurchases > 0) Unlock(OfferType::Supreme).PurchaseCount() += lostPurchases;
+    if (lostPurchases > 0) Unlock(OfferType::Supreme).LosePurchases(lostPurchases);
 }
 
 std::vector<StoredTimeReference> OffersSave::GetTimesToCorrect() {
     std::vector<StoredTimeReference> times;
     for (auto& [type, offer] : UnlockedOffers())
-        times.push_back({offer.SaleEnd(), StoredTimeReference::PeriodTime, offer.GetSaleDuration()});
+        times.push_back({offer.LastOpenTime,  // the time that SaleEnd() returns
+                         StoredTimeReference::PeriodTime, offer.GetSaleDuration().value_or(TimeSpan())});
     return times;
 }
 
-void OffersSave::Fix() {
+void OffersSave::BringUpToDate() {
     UnlockAvailableOffers();
     // Earlier versions also unlocked the offer Ultimate without a purchase.
     ChangeOnceAfterUpdate("2.1.1", [this] { UnlockedOffers().erase(OfferType::Ultimate); });

@@ -12,26 +12,27 @@ public:
     OfferType Type = OfferType::None;
     int Buy = 0;            // number of purchases since the last reset; code uses PurchaseCount()
     DateTime LastOpenTime;  // end of the sale, despite its name; code uses SaleEnd()
-    bool UnLock = false;
-    bool Forever = false;  // whether the sale never ends
+    bool UnLock = false;    // code uses IsUnlocked()
+    bool Forever = false;   // whether the sale never ends
     FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
-    int& PurchaseCount() { return Buy; }
     int PurchaseCount() const { return Buy; }
-    DateTime& SaleEnd() { return LastOpenTime; }
     DateTime SaleEnd() const { return LastOpenTime; }
+    bool IsUnlocked() const { return UnLock; }
     bool IsOnSale() const;
     bool IsRunTime() const { return IsOnSale(); }
     // Returns the time until the sale ends, or 0 if it has already ended.
     TimeSpan GetTimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
-    // Returns how long the sale lasts.
-    TimeSpan GetSaleDuration() const;
+    // Returns how long the sale lasts. Returns nullopt if it never ends.
+    std::optional<TimeSpan> GetSaleDuration() const;
     void StartSale();
     void Open() { StartSale(); }
     // Resets the purchases and starts a new sale.
     void Reset();
     void CountPurchase() { Buy++; }
+    // Reduces how often the player can still buy this offer, because they have bought another one.
+    void LosePurchases(int count) { Buy += count; }
     void BuySuccess() { CountPurchase(); }
 };
 
@@ -57,7 +58,7 @@ public:
     // of Supreme.
     void RecordPurchase(OfferType type);
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
+    void BringUpToDate() override;
 };
 
 namespace Save {

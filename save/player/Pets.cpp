@@ -38,6 +38,6 @@ PetSave* PetsSave::FindPet(int petId) { return FindValue(Dictionary, petId); }
 
 std::vector<int> PetsSave::GetOwnedPetIds() const { return GetKeysFoundInTable(Dictionary, Base::Pet); }
 
-void PetsSave::Fix() {
+void PetsSave::BringUpToDate() {
     for (auto& [id, pet] : Dictionary) pet.Level = std::clamp(pet.Level, 0, Base::UpgradePet.size());
 }

@@ -32,7 +32,7 @@ public:
     PetSave* FindPet(int petId);
     // Returns the IDs of all owned pets, except for pets that this version of the game does not know.
     std::vector<int> GetOwnedPetIds() const;
-    void Fix() override;
+    void BringUpToDate() override;
 };
 
 namespace Save {

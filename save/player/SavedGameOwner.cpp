@@ -1,98 +1,50 @@
-// Whom the saved game belongs to, and which payments it contains. A copy of this data is in the preferences, so that
-// the player keeps all purchases even if the record is lost.
+// Whom the saved game belongs to: an account, or a guest who plays without one. The record contains these IDs:
 //
-// The owner is an account, or a guest who plays without one. The record contains these IDs:
+//                                            | OwnerId     | GuestId     | SignedOutAccountId
+//     a guest plays                          | the guest   | the guest   | -
+//     the guest has linked an account        | the account | the guest   | -
+//     an account with progress was signed in | the account | -           | -
+//     the player has signed out              | a new guest | the same    | the account
 //
-//                                               | OwnerId     | GuestId    | SignedOutAccountId
-//     1. a guest plays                          | the guest   | the guest  | -
-//     2. the guest has linked an account        | the account | the guest  | -
-//     3. an account with progress was signed in | the account | -          | -
-//     4. the player has signed out              | a new guest | same guest | the account
-//
-// A guest who has linked the wrong account can later transfer the purchases to another one. This is why `GuestId`
-// stays.
+// When the player signs out, the game creates the ID of the new guest. A guest who has linked the wrong account can
+// later transfer the purchases to another one. This is why `GuestId` stays in the second case. SavedGameBackup.cpp
+// stores copies of these IDs.
 #include "engine/base/Base64.h"
 #include "engine/base/RandomStream.h"
-#include "engine/device/Preferences.h"
-#include "framework/storage/StoredList.h"
-#include "save/Search.h"
 #include "save/player/General.h"
 
 namespace {
-struct IdBackup {
-    const char* PreferenceKey;  // contains a copy of the member `Id`
-    std::string GeneralSave::*Id;
-};
-// The keys use other words than the code, and must not change.
-const IdBackup IdBackups[] = {
-    {"Progress", &GeneralSave::SavedGameId},
-    {"Progress/Player", &GeneralSave::OwnerId},
-    {"Progress/LeftBy", &GeneralSave::SignedOutAccountId},
-    {"Progress/Guest", &GeneralSave::GuestId},
-};
-const std::string HasBoughtGemsKey = "Progress/HasBoughtGems";
-const StoredList<std::string> storedPaymentHashes("Progress/Paid");
-
 std::string CreateId() {
     constexpr size_t IdBytes = 12;
     return ToBase64(GenerateSecureRandomBytes(IdBytes));
 }
-
-void MakeNewGuestOwner(GeneralSave& record) { record.OwnerId = record.GuestId = CreateId(); }
 }  // namespace
 
-// Called when an account becomes the owner. Case 2 if `previousGuestId` is given, otherwise case 3.
-void GeneralSave::SetOwner(const std::string& ownerId, const std::string& previousGuestId) {
+void GeneralSave::CreateSaveAndOwnerIds() {
+    SavedGameId = CreateId();
+    OwnerId = GuestId = CreateId();
+    SignedOutAccountId.clear();
+    PaymentHashes.clear();
+}
+
+// Called when an account becomes the owner. `linkingGuestId` is empty if no guest has linked this account.
+void GeneralSave::SetOwner(const std::string& accountId, const std::string& linkingGuestId) {
     const bool isFromFirstVersions = SavedGameId.empty();  // they stored no IDs
     if (isFromFirstVersions) SavedGameId = CreateId();
-    OwnerId = ownerId;
+    OwnerId = accountId;
+    GuestId = linkingGuestId;
     SignedOutAccountId.clear();
-    GuestId = previousGuestId;
     BackUpIdsAndPayments();
 }
 
-// Called when the player signs out: case 4.
 void GeneralSave::DetachFromAccount() {
     const bool belongsToGuest = OwnerId == GuestId;
     if (belongsToGuest) return;
     SignedOutAccountId = OwnerId;
-    MakeNewGuestOwner(*this);
+    OwnerId = GuestId = CreateId();
     BackUpIdsAndPayments();
 }
 
 bool GeneralSave::HasBelongedToPlayer(const std::string& playerId) const {
     return !playerId.empty() && (playerId == OwnerId || playerId == SignedOutAccountId);
-}
-
-bool GeneralSave::AddPaymentHash(const std::string& paymentHash) {
-    const bool isNew = AddIfMissing(PaymentHashes, paymentHash);
-    if (isNew) BackUpIdsAndPayments();
-    return isNew;
-}
-
-// Called for a new saved game: case 1.
-void GeneralSave::CreateSaveAndOwnerIds() {
-    SavedGameId = CreateId();
-    MakeNewGuestOwner(*this);
-    SignedOutAccountId.clear();
-    PaymentHashes.clear();
-}
-
-void GeneralSave::BackUpIdsAndPayments() const {
-    for (const IdBackup& backup : IdBackups) Preferences::Set(backup.PreferenceKey, this->*backup.Id);
-    Preferences::Set(HasBoughtGemsKey, HasBoughtGems);
-    storedPaymentHashes.Write(PaymentHashes);
-}
-
-void GeneralSave::RestoreIdsAndPayments() {
-    for (const IdBackup& backup : IdBackups) this->*backup.Id = Preferences::GetText(backup.PreferenceKey);
-    PaymentHashes = storedPaymentHashes.Read();
-    const bool hadBoughtGems = Preferences::GetNumber(HasBoughtGemsKey) > 0;
-    HasBoughtGems = HasBoughtGems || hadBoughtGems;  // a missing backup does not mean that there was no purchase
-}
-
-void GeneralSave::RepairIdsAndPayments() {
-    if (SavedGameId.empty()) RestoreIdsAndPayments();
-    if (SavedGameId.empty()) CreateSaveAndOwnerIds();
-    BackUpIdsAndPayments();
 }

@@ -39,6 +39,6 @@ SkinSave* SkinsSave::FindHero(int heroId) { return FindValue(Heroes(), heroId); 
 
 std::vector<int> SkinsSave::GetOwnedHeroIds() const { return GetKeysFoundInTable(Heroes(), Base::Hero); }
 
-void SkinsSave::Fix() {
-    for (auto& [id, ownedHero] : Heroes()) ownedHero.Fix();
+void SkinsSave::BringUpToDate() {
+    for (auto& [id, ownedHero] : Heroes()) ownedHero.RepairNumbers();
 }

@@ -19,10 +19,8 @@ public:
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
     // Number of levels since the last star.
-    int& LevelsSinceStar() { return CountLevelUp; }
     int LevelsSinceStar() const { return CountLevelUp; }
     // Copies of the hero that the player has not used for stars yet.
-    int& UnusedCopies() { return Current; }
     int UnusedCopies() const { return Current; }
 
     // Counts copies of this hero that the player has received.
@@ -55,7 +53,9 @@ public:
     void Upgrade() { AddStar(); }
     void MarkAsSeen();
     void Old() { MarkAsSeen(); }
-    void Fix();
+    // Corrects numbers that are impossible, or too high for the current tables.
+    void RepairNumbers();
+    void Fix() { RepairNumbers(); }
 };
 
 class SkinsSave : public BaseDataSave {
@@ -85,7 +85,7 @@ public:
     SkinSave* FindHero(int heroId);
     // Returns the IDs of all owned heroes, except for heroes that this version of the game does not know.
     std::vector<int> GetOwnedHeroIds() const;
-    void Fix() override;
+    void BringUpToDate() override;
 };
 
 namespace Save {

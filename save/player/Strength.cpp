@@ -1,9 +1,8 @@
 // Calculates how strong the player's hero is. The hero's table row contains the values without bonuses. Levels, gear,
 // sets, stars, artifacts and the pet increase them.
 //
-// Gear and sets store bonuses in percent, such as 5. Artifacts, stars and pets store fractions, such as 0.05. Values
-// that are multiplied need fractions. Chances, critical damage and the reduction of damage are in percent and are added
-// up. So functions such as GetGearFraction() and GetStarPercent() convert a bonus to what the calculation needs.
+// Bonuses that multiply a value are fractions, such as 0.05. Chances, critical damage and the reduction of damage are
+// percentages, such as 5, and are added up. The names of the functions below contain the unit of their result.
 #include "save/player/Strength.h"
 
 #include "content/progression/Pet.h"
@@ -13,82 +12,80 @@
 #include "save/player/Skins.h"
 #include "save/player/Stats.h"
 
-using Utils::GetArtifactBuff, SetEquipmentUtils::GetFourPieceBonus;
+using SetEquipmentUtils::GetFourPieceBonus;
 
 namespace {
 constexpr float Percent = 100;
 
 float IncreaseByPercent(float value, float percent) { return value * (1 + percent / Percent); }
 
-// Returns the total value of a stat on the worn gear, for example 20 damage or 5 percent.
-float GetGearStat(Stat stat) {
+// Returns the total value of a stat on the worn gear. This is an amount, such as 20 damage, or a percentage.
+float GetGearValue(Stat stat) {
     for (const StatData& gearStat : Utils::GetWornEquipmentStats())
         if (gearStat.Type == stat) return gearStat.Value;
     return 0;
 }
+float GetGearPercent(Stat stat) { return GetGearValue(stat); }
+float GetGearFraction(Stat stat) { return GetGearPercent(stat) / Percent; }
 
-float GetGearFraction(Stat stat) { return GetGearStat(stat) / Percent; }
+float GetArtifactFraction(ArtifactBuffType buff) { return Utils::GetArtifactBuff(buff); }
+float GetArtifactPercent(ArtifactBuffType buff) { return GetArtifactFraction(buff) * Percent; }
 
-float GetArtifactPercent(ArtifactBuffType buff) { return GetArtifactBuff(buff) * Percent; }
+float GetStarFraction(StarType star) { return Utils::GetStarBonuses(Save::Hero.SelectedHero())[star].Value; }
+float GetStarPercent(StarType star) { return GetStarFraction(star) * Percent; }
 
-float GetStarBonus(StarType star) { return Utils::GetStarBonuses(Save::Hero.SelectedHero())[star].Value; }
-float GetStarPercent(StarType star) { return GetStarBonus(star) * Percent; }
-
-// Returns the factor for the damage or the health. The arguments are the kinds of bonuses that increase it.
-float AddUpBonuses(Stat stat, ArtifactBuffType artifactBuff, StarType star) {
-    float factor = 1 + GetGearFraction(stat);
-    factor += GetArtifactBuff(artifactBuff);
+float GetPetFraction(Stat stat) {
     const PetSave* pet = Save::Pet.FindPet(Save::Hero.Pet);
-    if (pet) factor += PetUtils::GetPetBonus(pet->Id, pet->Level, stat);
-    factor += SetEquipmentUtils::GetSetBonus(stat);
-    factor += GetStarBonus(star);
-    return factor;
+    return pet ? PetUtils::GetPetBonus(pet->Id, pet->Level, stat) : 0;
 }
 
-// Returns the hero's damage or health with all bonuses. `levelBonus` is the increase per level as a fraction.
-float CalculateHeroStat(float baseValue, float levelBonus, Stat gearStat, Stat percentStat) {
+// Returns a value of the selected hero at the hero's level, without any other bonuses.
+float GetValueAtHeroLevel(float valueAtFirstLevel, float increasePerLevel) {
     const SkinSave* ownedHero = Save::Skin.FindHero(Save::Hero.SelectedHero());
     const int level = ownedHero ? ownedHero->Level : 0;
-    const float heroValue = baseValue * (1 + float(level) * levelBonus);
-    return (heroValue + GetGearStat(gearStat)) * DamageUtils::GetBonusFactor(percentStat);
+    return valueAtFirstLevel * (1 + float(level) * increasePerLevel);
 }
 }  // namespace
 
+float DamageUtils::GetDamageFactor() {
+    return 1 + GetGearFraction(Stat::PerDmg) + GetArtifactFraction(ArtifactBuffType::Damage) +
+           GetPetFraction(Stat::PerDmg) + SetEquipmentUtils::GetSetBonus(Stat::PerDmg) + GetStarFraction(StarType::Dmg);
+}
+
+float DamageUtils::GetHealthFactor() {
+    return 1 + GetGearFraction(Stat::PerHp) + GetArtifactFraction(ArtifactBuffType::Hp) + GetPetFraction(Stat::PerHp) +
+           SetEquipmentUtils::GetSetBonus(Stat::PerHp) + GetStarFraction(StarType::Hp);
+}
+
 float DamageUtils::GetDamageHero() {
     const HeroEntity& hero = Base::Hero[Save::Hero.SelectedHero()];
-    return CalculateHeroStat(hero.Dmg, hero.PerDmg, Stat::Dmg, Stat::PerDmg);
+    return (GetValueAtHeroLevel(hero.Dmg, hero.PerDmg) + GetGearValue(Stat::Dmg)) * GetDamageFactor();
 }
 
 float DamageUtils::GetMaxHpHero() {
     const HeroEntity& hero = Base::Hero[Save::Hero.SelectedHero()];
-    return CalculateHeroStat(hero.Hp, hero.PerHp, Stat::Hp, Stat::PerHp);
-}
-
-// `stat` is PerDmg for the damage, or PerHp for the health.
-float DamageUtils::GetBonusFactor(Stat stat) {
-    if (stat == Stat::PerHp) return AddUpBonuses(Stat::PerHp, ArtifactBuffType::Hp, StarType::Hp);
-    return AddUpBonuses(Stat::PerDmg, ArtifactBuffType::Damage, StarType::Dmg);
+    return (GetValueAtHeroLevel(hero.Hp, hero.PerHp) + GetGearValue(Stat::Hp)) * GetHealthFactor();
 }
 
 DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
     // The player can borrow another hero for a battle. That hero has its own damage, but the health of the selected
     // hero.
     const bool isSelectedHero = hero.Id == Save::Hero.SelectedHero();
-    const float speedBonus = GetArtifactBuff(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
+    const float speedBonus = GetArtifactFraction(ArtifactBuffType::Speed) + GetGearFraction(Stat::SpeedMove);
     HeroStats stats;
     stats.Dmg = isSelectedHero ? GetDamageHero() : hero.Dmg;
     stats.MaxHp = GetMaxHpHero();
-    stats.RateCrit = hero.RateCrit + GetGearStat(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
-    stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactBuff(ArtifactBuffType::Crit)) + GetGearStat(Stat::DmgCrit);
-    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarBonus(StarType::MoveSpeed));
+    stats.RateCrit = hero.RateCrit + GetGearPercent(Stat::RateCrit) + GetArtifactPercent(ArtifactBuffType::CritChance);
+    stats.DmgCrit = hero.DmgCrit * (1 + GetArtifactFraction(ArtifactBuffType::Crit)) + GetGearPercent(Stat::DmgCrit);
+    stats.SpeedMove = hero.SpeedMove * (1 + speedBonus) * (1 + GetStarFraction(StarType::MoveSpeed));
     stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearFraction(Stat::SpeedRotation));
-    stats.DmgNegate = GetGearStat(Stat::DmgNegate) + GetStarPercent(StarType::ReduceDmg);
-    stats.Luck = GetGearStat(Stat::Luck);
+    stats.DmgNegate = GetGearPercent(Stat::DmgNegate) + GetStarPercent(StarType::ReduceDmg);
+    stats.Luck = GetGearValue(Stat::Luck);
     return stats;
 }
 
-// Adds the effects that apply only in battles. The sets Super and Swat have two separate effects: GetBonusFactor() adds
-// one that the hero screen also shows, and this function a second one of the same size.
+// Adds the effects that apply only in battles. The sets Super and Swat have two effects of the same size: one is part
+// of GetDamageFactor() and GetHealthFactor(), which the hero screen also shows, and one is added here.
 DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
     using enum SetEquipmentType;
     const GameConfig& tuning = Tuning();

@@ -17,9 +17,11 @@ HeroStats GetHeroBattleStats(const HeroEntity& hero);
 // Return the damage and the maximum health of the selected hero with all bonuses.
 float GetDamageHero();
 float GetMaxHpHero();
-// Returns the factor by which all bonuses increase the damage (PerDmg) or health (PerHp).
-float GetBonusFactor(Stat stat);
-inline float GetBonusStat(Stat stat) { return GetBonusFactor(stat); }
+// Return the factors by which all bonuses increase the damage and the health.
+float GetDamageFactor();
+float GetHealthFactor();
+// Returns the factor for the damage (PerDmg) or the health (PerHp).
+inline float GetBonusStat(Stat stat) { return stat == Stat::PerHp ? GetHealthFactor() : GetDamageFactor(); }
 
 }  // namespace DamageUtils
 

@@ -24,7 +24,7 @@ public:
     // Marks a lesson as finished and posts CompleteTutorial. Does nothing if the lesson was already finished.
     void FinishLesson(Lesson lesson);
     void SkipLessonsAboutUsedFeatures();
-    void Fix() override { SkipLessonsAboutUsedFeatures(); }
+    void BringUpToDate() override { SkipLessonsAboutUsedFeatures(); }
 };
 
 namespace Save {

@@ -1,8 +1,8 @@
 // The player's currencies. CompletedZones.cpp contains the zones, Fragments.cpp the equipment fragments, and Energy.cpp
 // regenerates the energy.
 //
-// Spent currency is saved immediately and counts for missions. Received currency is saved by the caller, together with
-// the reason for it, such as an opened chest.
+// Spent and refunded currency is saved immediately and counts for missions. Other received currency is saved by the
+// caller, together with the reason for it, such as an opened chest.
 #include "save/player/User.h"
 
 #include "framework/Constant.h"
@@ -59,9 +59,10 @@ void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
     PostCurrencyChange(type);
 }
 
+// The callers check HasCurrency() first. If an amount is too high nevertheless, it must not wrap around.
 void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& ownedAmount = Currency[type];
-    ownedAmount -= std::min(amount, ownedAmount);  // callers check HasCurrency() first, but it must never wrap around
+    ownedAmount -= std::min(amount, ownedAmount);
     PostCurrencyChange(type);
     MissionManager::ReportCurrencySpent(type, amount);
     Save::MarkRecordsChanged();
@@ -84,7 +85,7 @@ void UserSave::AddMissingCurrenciesAndItems() {
     for (SpecialItemType type : GetEnumValues<SpecialItemType>()) SpecItem.try_emplace(type, InitialSpecialItems);
 }
 
-void UserSave::Fix() {
+void UserSave::BringUpToDate() {
     AddMissingCurrenciesAndItems();
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
     RegenerateEnergy();

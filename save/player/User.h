@@ -87,8 +87,8 @@ public:
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
 
-    void Fix() override;
-    void NextDay() override { IsShowNewHeroUI = false; }
+    void BringUpToDate() override;
+    void OnDailyReset() override { IsShowNewHeroUI = false; }
 
 private:
     void AddMissingCurrenciesAndItems();

@@ -58,7 +58,7 @@ std::vector<StoredTimeReference> VipMemberSave::GetTimesToCorrect() {
     return times;
 }
 
-void VipMemberSave::Fix() {
+void VipMemberSave::BringUpToDate() {
     if (!IsActive()) SetRemainingRewardCount(0);
 }
 

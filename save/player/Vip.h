@@ -37,7 +37,7 @@ public:
     // Marks a daily reward as claimed. The caller grants the reward.
     void ClaimSuccess();
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
     // Sets the number of remaining daily rewards.
@@ -49,5 +49,5 @@ extern VipMemberSave VipMember;
 }  // namespace Save
 
 // Whether the player has a membership without ads now, or had one at `time`. An expired subscription still counts until
-// VipMemberSave::Fix() removes it.
+// VipMemberSave::BringUpToDate() removes it.
 bool WasAdFreeMemberAt(DateTime time);

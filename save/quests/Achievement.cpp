@@ -25,7 +25,7 @@ void AchievementSave::UpdateOwnedHeroCount() {
     DicDataAchievement[AchievementType::OwnHero].Current = Save::Skin.Heroes().size();
 }
 
-void AchievementSave::Fix() {
+void AchievementSave::BringUpToDate() {
     for (AchievementType type : GetEnumValues<AchievementType>()) DicDataAchievement.try_emplace(type);
     UpdateOwnedHeroCount();
     RestoreLostProgress();

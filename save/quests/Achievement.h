@@ -23,8 +23,8 @@ public:
     void UpdateOwnedHeroCount();
     // Counts spent coins and diamonds. The amount of a refund is negative.
     void UseCurrency(CurrencyType currency, int64_t spentAmountToCount);
-    void NextDay() override { AddProgress(AchievementType::Login); }
-    void Fix() override;
+    void OnDailyReset() override { AddProgress(AchievementType::Login); }
+    void BringUpToDate() override;
 
 private:
     void RaiseProgressTo(AchievementType achievement, uint64_t minimum);

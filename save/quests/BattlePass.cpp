@@ -37,4 +37,4 @@ bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType heroType) const
     return pass && pass->BoughtPremium;
 }
 
-void BattlePassCharacterCollectionSave::Fix() { Open(HeroType::Gojo); }
+void BattlePassCharacterCollectionSave::BringUpToDate() { Open(HeroType::Gojo); }

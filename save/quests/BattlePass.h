@@ -55,7 +55,7 @@ public:
     // Returns the pass of a hero, and creates it if necessary.
     BattlePassCharacterSave& Open(HeroType heroType);
     bool CheckOfferIsOwn(HeroType heroType) const;
-    void Fix() override;
+    void BringUpToDate() override;
 };
 
 namespace Save {

@@ -9,11 +9,11 @@ using UnbiasedTime::UtcNow;
 DailySave Save::Daily;
 DailyGiftSave Save::DailyGift;
 
-void DailySave::NextDay() {
+void DailySave::OnDailyReset() {
     if (!CanReward()) Select++;
 }
 
-void DailySave::Fix() {
+void DailySave::BringUpToDate() {
     CheckIn.resize(Base::Daily.size());
     // The days are claimed in order, so the current day cannot be later than the first unclaimed day.
     const int firstUnclaimedDay = int(std::ranges::count(CheckIn, true));
@@ -50,7 +50,7 @@ bool DailyGiftSave::CheckPrevItemReceived(int giftId) {
     return Base::DailyGift.Find(previousGiftId) && GetRemainingClaims(previousGiftId) == 0;
 }
 
-void DailyGiftSave::Fix() {
+void DailyGiftSave::BringUpToDate() {
     std::erase_if(DailyGiftItems, [](const DailyGiftItemSave& gift) { return !Base::DailyGift.Find(gift.Id); });
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({.Id = row.Id});

@@ -14,8 +14,8 @@ public:
 
     bool CanReward() const { return Select < int(CheckIn.size()) && !CheckIn[Select]; }
     void Accept(int dayToClaim) { CheckIn.at(dayToClaim) = true; }
-    void NextDay() override;
-    void Fix() override;
+    void OnDailyReset() override;
+    void BringUpToDate() override;
 };
 
 struct DailyGiftItemSave {
@@ -41,7 +41,7 @@ public:
     // Whether the gift is unlocked. Each gift requires that the player has used all of today's claims of the previous
     // gift. The first gift is always unlocked.
     bool CheckPrevItemReceived(int giftId);
-    void Fix() override;
+    void BringUpToDate() override;
 };
 
 namespace Save {

@@ -39,7 +39,7 @@ bool QuestSave::CheckPassLevel(int requiredZoneAndLevel) const {
     return GetValueOrDefault(DicQuestValue, QuestType::PassLevel) >= requiredZoneAndLevel;
 }
 
-void QuestSave::Fix() {
+void QuestSave::BringUpToDate() {
     for (QuestType type : GetEnumValues<QuestType>()) DicQuestValue.try_emplace(type, 0);
     LeaveQuestRemovedByUpdate();
     StartQuestsAddedByUpdate();

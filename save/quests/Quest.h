@@ -19,7 +19,7 @@ public:
     // Records a completed level if it is the highest one so far.
     void UpdatePassLevel(int completedZone, int completedLevel);
     bool CheckPassLevel(int requiredZoneAndLevel) const;
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
     // Selects another quest if an update of the game has removed or deactivated the current one.
@@ -36,8 +36,8 @@ public:
 
     void Accept(int questToClaim) { StateReward.at(questToClaim) = true; }
     void GrantUnclaimedRewards() { GetDailyMissions().GrantUnclaimedRewards(); }
-    void NextDay() override { GetDailyMissions().ResetMissions(); }
-    void Fix() override { GetDailyMissions().AddMissingMissions(); }
+    void OnDailyReset() override { GetDailyMissions().ResetMissions(); }
+    void BringUpToDate() override { GetDailyMissions().AddMissingMissions(); }
 
 private:
     DailyMissions<DailyQuestType> GetDailyMissions() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }

@@ -1,11 +1,9 @@
 // The course of the rookie event: its start, its days and its rewards. The event starts when a new player completes the
 // first zone, and lasts nine days. RookieProgress.cpp counts what the player does.
 //
-// There are two kinds of days. The missions change every 24 hours after the start of the event, see UpdateDay(). Logins
-// are counted once after each daily reset, see NextDay(). The game calls:
-// - Fix() when it loads the record
-// - OnMenuOpened() each time the player sees the menu
-// - NextDay() at each daily reset, which happens at least 24 hours after the previous one
+// There are two kinds of days. The days of the event begin at the hour at which it started, and each has its own
+// missions: UpdateDay() calculates the current one. Logins count once after each daily reset of the game, see
+// OnDailyReset().
 #include "save/quests/Rookie.h"
 
 #include "framework/Constant.h"
@@ -32,8 +30,8 @@ void RookieSave::StartIfDue() {
 
 void RookieSave::Start() {
     IsOpen = true;
-    openTime = UtcNow();
-    EndTime() = openTime + Constant::TimeRookie;
+    SetStartTime(UtcNow());
+    SetEndTime(StartTime() + Constant::TimeRookie);
     for (const RookieMissionEntity& mission : Base::RookieMission) {
         const bool hasSingleCount = mission.Type != UpgradeEquipment;  // this mission has a count for each level
         if (hasSingleCount) Mission.try_emplace(mission.Type, 0);
@@ -43,7 +41,7 @@ void RookieSave::Start() {
 }
 
 bool RookieSave::UpdateDay() {
-    const int today = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0;
+    const int today = IsOpen ? std::max((UtcNow() - StartTime()).Days(), 0) : 0;
     const bool hasDayChanged = Day != today;
     Day = today;
     return hasDayChanged;
@@ -70,20 +68,19 @@ void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
 
 void RookieSave::ClaimMilestone(int milestoneId) { AddIfMissing(ClaimedMilestones(), milestoneId); }
 
-// Counts a login after a daily reset. Does not change `Day`, the day of the event.
-void RookieSave::NextDay() {
-    bool& wasLoginCounted = WasLoginCounted();
-    wasLoginCounted = false;
-    if (IsActive()) RecordTodaysLogin();
+void RookieSave::OnDailyReset() {
+    SetLoginCounted(false);
+    if (IsActive()) RecordTodaysLogin();  // the player is in the game at this moment
 }
 
 std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {
-    return {{openTime, StoredTimeReference::PeriodTime},
-            {EndTime(), StoredTimeReference::PeriodTime, Constant::TimeRookie}};
+    DateTime &startTime = openTime, &endTime = lastTime;
+    return {{startTime, StoredTimeReference::PeriodTime},
+            {endTime, StoredTimeReference::PeriodTime, Constant::TimeRookie}};
 }
 
-void RookieSave::Fix() {
+void RookieSave::BringUpToDate() {
     StartIfDue();
-    if (IsActive()) InitializeEquipmentCounts();
     UpdateDay();
+    if (IsActive()) InitializeEquipmentCounts();  // an update of the game may have added missions
 }

@@ -29,24 +29,28 @@ public:
     int Point = 0;
     bool IsOpen = false;
     DateTime lastTime;       // code uses EndTime()
-    DateTime openTime;       // start of the event
+    DateTime openTime;       // code uses StartTime()
     int Day = 0;             // days since the event started
     bool isCheckin = false;  // code uses WasLoginCounted()
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
     std::vector<int>& ClaimedMilestones() { return Rewarded; }  // IDs
     const std::vector<int>& ClaimedMilestones() const { return Rewarded; }
-    bool& WasLoginCounted() { return isCheckin; }  // since the last daily reset
-    DateTime& EndTime() { return lastTime; }
+    bool WasLoginCounted() const { return isCheckin; }  // since the last daily reset
+    DateTime StartTime() const { return openTime; }
     DateTime EndTime() const { return lastTime; }
 
     bool IsActive() const;
     // Returns the time left as text, or an empty string if the event has ended.
     std::string FormatTimeLeft() const;
-    // Counts a player action. For UpgradeEquipment, `amountOrLevel` is the new level of a piece of gear. For other
-    // missions, it is the amount that is added to the progress.
-    void CountAction(RookieMissionType missionType, int64_t amountOrLevel = 1);
-    void Tracking(RookieMissionType type, int64_t amountOrLevel = 1) { CountAction(type, amountOrLevel); }
+    // Counts a player action, except for UpgradeEquipment.
+    void CountAction(RookieMissionType missionType, int64_t amount = 1);
+    // Counts a piece of gear that has reached a level, if a mission requires this level.
+    void CountEquipmentLevel(int64_t reachedLevel);
+    void Tracking(RookieMissionType type, int64_t amountOrLevel = 1) {
+        if (type == RookieMissionType::UpgradeEquipment) CountEquipmentLevel(amountOrLevel);
+        else CountAction(type, amountOrLevel);
+    }
     // Starts the event if the first zone is completed and the event has not started before.
     void StartIfDue();
     void CheckOpen() { StartIfDue(); }
@@ -70,18 +74,19 @@ public:
     // Marks a milestone as claimed. The caller grants the rewards.
     void ClaimMilestone(int milestoneId);
     void Reward(int milestoneId) { ClaimMilestone(milestoneId); }
-    void NextDay() override;
+    void OnDailyReset() override;
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
+    void SetStartTime(DateTime time) { openTime = time; }
+    void SetEndTime(DateTime time) { lastTime = time; }
+    void SetLoginCounted(bool isCounted) { isCheckin = isCounted; }
     // Adds to the progress of a mission. `amount` is negative for a refund.
     void AddProgress(RookieMissionType missionType, int64_t amount);
     void UpdateLastCompletedZone();
     // Counts today's login, unless it was already counted.
     void RecordTodaysLogin();
-    // Counts a piece of gear that has reached a level, if a mission requires this level.
-    void RecordEquipmentLevel(int64_t reachedLevel);
     // Counts the pieces of gear for upgrade missions that have no count yet. Does not change existing counts.
     void InitializeEquipmentCounts();
     // Lets gear, artifacts and zones from before the event count for its missions.

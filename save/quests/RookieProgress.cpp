@@ -14,12 +14,11 @@ int CountEquipmentFromLevel(int64_t requiredLevel) {
 }
 }  // namespace
 
-void RookieSave::CountAction(RookieMissionType missionType, int64_t amountOrLevel) {
+void RookieSave::CountAction(RookieMissionType missionType, int64_t amount) {
     if (!IsActive()) return;
-    if (missionType == UpgradeEquipment) RecordEquipmentLevel(amountOrLevel);
-    else if (missionType == CompleteZone) UpdateLastCompletedZone();
+    if (missionType == CompleteZone) UpdateLastCompletedZone();
     else if (missionType == Checkin) RecordTodaysLogin();
-    else AddProgress(missionType, amountOrLevel);
+    else AddProgress(missionType, amount);
 }
 
 void RookieSave::AddProgress(RookieMissionType missionType, int64_t amount) {
@@ -35,13 +34,13 @@ void RookieSave::UpdateLastCompletedZone() {
 
 void RookieSave::RecordTodaysLogin() {
     if (!WasLoginCounted()) Mission[Checkin]++;
-    WasLoginCounted() = true;
+    SetLoginCounted(true);
     On::TrackingRookie.Post();
 }
 
-void RookieSave::RecordEquipmentLevel(int64_t reachedLevel) {
+void RookieSave::CountEquipmentLevel(int64_t reachedLevel) {
     const bool isRequiredByMission = Equipment.contains(reachedLevel);  // see InitializeEquipmentCounts()
-    if (!isRequiredByMission) return;
+    if (!IsActive() || !isRequiredByMission) return;
     Equipment[reachedLevel]++;
     On::TrackingRookie.Post();
 }

@@ -56,7 +56,7 @@ bool IsAbilityAvailable(int abilityId) {
 }  // namespace
 
 // Removes abilities that the game no longer offers, and limits levels to their maximum.
-void AbilitySave::Fix() {
+void AbilitySave::BringUpToDate() {
     std::erase_if(Ability, [](const auto& entry) { return !IsAbilityAvailable(entry.first); });
     for (auto& [abilityId, level] : Ability) level = std::min(level, Base::Ability[abilityId].Max);
     for (auto& [abilityId, mergedAbility] : AbilityMerged)

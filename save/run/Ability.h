@@ -45,7 +45,7 @@ class AbilitySave : public BaseDataSave, public AbilityModel {
 public:
     FIELDS(Ability, Evolution, AbilityMerged)
 
-    void Fix() override;
+    void BringUpToDate() override;
     void Clear() override { SetData({}); }
     bool RequiresExplicitSave() const override { return true; }
     // Copies all abilities from `abilitiesToCopy`.

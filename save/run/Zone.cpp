@@ -1,3 +1,6 @@
+// The state of a run: its zone and level, and what the player has collected. `ZoneModel` is common to the saved
+// campaign run and to the run that is being played, `ZoneData`. CampaignRun.cpp and RunPayments.cpp contain the saved
+// run.
 #include "save/run/Zone.h"
 
 #include "content/battle/Zone.h"
@@ -32,16 +35,6 @@ void ZoneModel::Clear() {
     *this = ZoneModel();
     Zone = currentZone;
 }
-
-int Utils::GetIdTrackingEvent() {
-    const int zone = Live::Zone.Zone;
-    const ZoneEntity* previousZone = Base::Zone.Find(zone - 1);
-    const int levelsPerZone = previousZone ? previousZone->Level.size() : 1;
-    return Live::Zone.Level + zone * levelsPerZone;
-}
-
-int Utils::GetIdZone() { return Live::Zone.Zone + 1; }
-int Utils::GetIdLevel() { return Live::Zone.Level + 1; }
 
 void ZoneData::Clear() {
     ZoneModel::Clear();

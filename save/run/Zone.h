@@ -61,9 +61,9 @@ public:
     int CardDiamonds = 0;
     FIELDS_AFTER(ZoneModel, Energy, IsFightPending, CardDiamonds)
 
-    uint64_t& PaidEnergy() { return Energy; }
+    uint64_t PaidEnergy() const { return Energy; }
     // The zone of the run. Between two runs, the zone that is selected in the menu.
-    int& ZoneId() { return Zone; }
+    int ZoneId() const { return Zone; }
 
     // Adds the price of a bought card. Must be called together with the payment, so that both are saved at once.
     void AddDiamondsSpentOnCards(uint64_t diamonds);
@@ -87,14 +87,16 @@ public:
     // zone was completed.
     bool CompleteZoneIfWon();
     // Ends the run and selects the zone after the last completed one.
-    void MoveToNextZone();
+    void EndRunAndSelectNextZone();
     // Repairs a run after loading. Refunds the cards of an unfinished level, because the level starts again without
     // them. Ends the run if its last level was completed or its zone does not exist. Must not be called during a
     // battle.
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
+    void SetPaidEnergy(uint64_t energy) { Energy = energy; }
     void RefundCardsOfUnfinishedLevel();
+    // Ends the run and selects a zone, or the nearest one if it does not exist.
     void EndRunAndSelectZone(int zoneId);
 };
 

@@ -15,28 +15,33 @@ namespace {
 // Names of records in a cloud save.
 const std::string UserRecordName = "User", GeneralRecordName = "General";
 
-// Whether a value may be part of a record. The member "$type" of an object contains its class, which must be one of
-// `allowedClasses`. Objects without this member, texts and numbers are always allowed.
+bool AreContentsAllowedInRecord(const Value& value);
+
+// Whether a value has no class, or an allowed one. The member "$type" of an object contains its class, which must be
+// one of `allowedClasses`. Objects without this member, texts and numbers are always allowed.
 bool HasAllowedClass(const Value& value, const std::vector<std::string>& allowedClasses) {
     const Value* className = value.FindMember("$type");
     return !className || Contains(allowedClasses, className->ToText());
 }
 
-// Whether the value contains only what a record can contain. Rewards are the only objects with a class.
-bool ContainsNoForeignObjects(const Value& value) {
+// Whether a value inside of a record, and everything in it, has an allowed class. Rewards are the only objects with
+// one.
+bool IsAllowedInRecord(const Value& value) {
     static const std::vector<std::string> rewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper",
                                                            "FragmentData"};
-    auto isAllowed = [](const Value& content) {
-        return HasAllowedClass(content, rewardClasses) && ContainsNoForeignObjects(content);
-    };
-    if (const Value::List* elements = value.AsList()) return std::ranges::all_of(*elements, isAllowed);
-    if (const Value::Map* members = value.AsMap()) return std::ranges::all_of(*members | std::views::values, isAllowed);
+    return HasAllowedClass(value, rewardClasses) && AreContentsAllowedInRecord(value);
+}
+
+bool AreContentsAllowedInRecord(const Value& value) {
+    if (const Value::List* elements = value.AsList()) return std::ranges::all_of(*elements, IsAllowedInRecord);
+    if (const Value::Map* members = value.AsMap())
+        return std::ranges::all_of(*members | std::views::values, IsAllowedInRecord);
     return true;
 }
 
 bool IsValidRecord(const std::string& text, const StoredRecord& record) {
     const std::optional<Value> content = JsonSerializer().Deserialize(text);
-    return content && HasAllowedClass(*content, {record.ClassName}) && ContainsNoForeignObjects(*content) &&
+    return content && HasAllowedClass(*content, {record.ClassName}) && AreContentsAllowedInRecord(*content) &&
            record.CanRead(*content);
 }
 

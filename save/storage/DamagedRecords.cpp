@@ -1,5 +1,8 @@
-// Remembers which saved data could not be read. Keeps the damaged texts, so that they can be examined or repaired
-// later.
+// Remembers which saved data could not be read. The preferences contain:
+// - the names of damaged records, until the player has decided whether to restore the cloud save
+// - the damaged texts, which stay forever, so that they can be examined or repaired later
+// - the unknown items that were already reported, which also stay, so that each is reported only once
+// - a request to notify the player, until the menu has done so
 #include "save/storage/DamagedRecords.h"
 
 #include "engine/base/Log.h"
@@ -12,8 +15,11 @@
 namespace {
 // The stored keys of the first versions, which must not change.
 const StoredList<std::string> storedRecordNames("DamagedRecords");
-const StoredList<std::string> reportedUnknownItems("StrayIds");  // never cleared, so that each is reported only once
+const StoredList<std::string> reportedUnknownItems("StrayIds");
 const std::string NotificationKey = "DamageNews";
+
+// Lets the menu notify the player once.
+void RequestNotification() { Preferences::Set(NotificationKey, 1); }
 
 // Adds an entry to a stored list. Returns false if the list already contains it.
 bool AddToStoredList(const StoredList<std::string>& storedList, const std::string& entry) {
@@ -35,7 +41,7 @@ void StoreDamagedText(const std::string& storageKey, const std::string& damagedT
 const Subscription listDamageSubscription = On::ListDamaged.Listen([](const DamagedList& list) {
     LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
     StoreDamagedText(list.Key, list.Text);
-    Preferences::Set(NotificationKey, 1);
+    RequestNotification();
 });
 }  // namespace
 
@@ -43,14 +49,14 @@ namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& originalText) {
     StoreDamagedText(record.StorageKey, originalText);
     AddToStoredList(storedRecordNames, record.Name);
-    if (record.BelongsToPlayer()) Preferences::Set(NotificationKey, 1);
+    if (record.BelongsToPlayer()) RequestNotification();
 }
 
 void AddUnknownItem(const std::string& itemName) {
     const bool isNew = AddToStoredList(reportedUnknownItems, itemName);
     if (!isNew) return;
     Log("[DamagedRecords] The saved game contains an unknown item: " + itemName);
-    Preferences::Set(NotificationKey, 1);
+    RequestNotification();
 }
 
 std::vector<std::string> GetRecordNames() { return storedRecordNames.Read(); }

@@ -1,3 +1,6 @@
+// Finds the storage with the player's records. The first versions of the game stored the records in files, and later
+// ones in the preferences, but in another format. The game loads the records from such a storage once, writes them to
+// the current one, and remembers this in the preferences.
 #include "save/storage/Layouts.h"
 
 #include "engine/device/Preferences.h"

@@ -35,7 +35,7 @@ void RecoverSelectedPet() {
 
 const std::map<BaseDataSave*, void (*)()> recoveryByRecord = {
     {&Save::User, RecoverCompletedZones},
-    {&Save::Zone, [] { Save::Zone.MoveToNextZone(); }},
+    {&Save::Zone, [] { Save::Zone.EndRunAndSelectNextZone(); }},
     {&Save::Skin, RecoverSelectedHero},
     {&Save::Pet, RecoverSelectedPet},
 };

@@ -1,6 +1,7 @@
-// The black market. Each day, it sells five random items and some diamonds. The diamonds and the first random item cost
-// an ad, and the others a currency. A new day can begin 24 hours after the previous one.
-// During the day, the player can replace the stock a few times by watching ads.
+// The black market. Its stock consists of some diamonds and five random items. The diamonds and the first random item
+// cost an ad, and the others a currency. The stock changes when a new day begins, at least 24 hours after the previous
+// one. In addition, the player can change it a few times a day by watching ads. The callers mark the records as
+// changed.
 #include "save/store/BlackMarket.h"
 
 #include "content/store/BlackMarket.h"
@@ -26,9 +27,10 @@ std::vector<int> DrawTableRows() {
     for (int attempt = 0; attempt < MaxAttempts && drawnIds.size() < RandomItemCount; attempt++) {
         const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandomStream());
         const NewBlackMarketEntity& row = *std::next(Base::NewBlackMarket.begin(), rowIndex);
-        const bool mustCostAd = drawnIds.empty();
-        const bool isSuitable = mustCostAd ? row.CanCostAd() : std::ranges::count(drawnIds, row.ID) < MaxCopiesOfItem;
-        if (isSuitable) drawnIds.push_back(row.ID);
+        const bool mustCostAd = drawnIds.empty();  // the first item
+        if (mustCostAd && !row.CanCostAd()) continue;
+        const bool hasAllCopies = std::ranges::count(drawnIds, row.ID) >= MaxCopiesOfItem;
+        if (!hasAllCopies) drawnIds.push_back(row.ID);
     }
     return drawnIds;
 }
@@ -49,14 +51,14 @@ LootData BlackMarketItemSave::GetReward() const {
     return reward;
 }
 
-void BlackMarketSave::RefreshItems() {
+void BlackMarketSave::DrawNewStock() {
     const LootData diamonds(CurrencyType::Diamond, DiamondsForAd);
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
     BlackMarketItems = {{.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice}};
     const std::vector<int> rowIds = DrawTableRows();
     for (int rowId : rowIds)
         BlackMarketItems.push_back(CreateItem(int(BlackMarketItems.size()), Base::NewBlackMarket[rowId]));
-    duplicate = rowIds;
+    StoreRowIds(rowIds);
 }
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
@@ -83,21 +85,21 @@ void BlackMarketSave::MarkAsSoldOut(const BlackMarketItemSave& item, DateTime da
 
 bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasDayPassedSince(DayStart()); }
 
-void BlackMarketSave::StartDay() {
+void BlackMarketSave::SetDayStartToNow() {
+    LastRefreshTime = UnbiasedTime::UtcNow();  // the time that DayStart() returns
     RefreshCount = 0;
-    LastRefreshTime = UnbiasedTime::UtcNow();
 }
 
 bool BlackMarketSave::StartNewDayIfDue() {
     if (!HasNewDay()) return false;
-    StartDay();
-    RefreshItems();
+    SetDayStartToNow();
+    DrawNewStock();
     return true;
 }
 
-bool BlackMarketSave::RefreshItemsAfterAd(DateTime dayStartBeforeAd) {
+bool BlackMarketSave::DrawNewStockAfterAd(DateTime dayStartBeforeAd) {
     if (!CanRefreshItems()) return false;
-    RefreshItems();
+    DrawNewStock();
     // If a new day has begun during the ad, the player has paid for a refresh on the previous day.
     const bool isSameDay = DayStart() == dayStartBeforeAd;
     if (isSameDay) AddRefreshCount();

@@ -21,21 +21,21 @@ public:
     int RefreshCount = 0;      // number of refreshes today
     DateTime LastRefreshTime;  // code uses DayStart()
     std::vector<BlackMarketItemSave> BlackMarketItems;
-    std::vector<int> duplicate;  // IDs of the table rows from which the random items were created; only stored
+    std::vector<int> duplicate;  // see StoreRowIds()
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
 
     // When the first items of this day were drawn. The player's refreshes do not change this time.
     DateTime DayStart() const { return LastRefreshTime; }
     bool HasNewDay() const;
-    // Replaces the stock if a new day has begun. Returns whether this is the case.
+    // Draws a new stock if a new day has begun. Returns whether this is the case.
     bool StartNewDayIfDue();
-    // Draws a new stock.
-    void RefreshItems();
+    void DrawNewStock();
+    void RefreshItems() { DrawNewStock(); }
     void AddRefreshCount() { RefreshCount++; }
     // Draws a new stock after an ad that began on the day of `dayStartBeforeAd`, and counts this refresh. If a new day
     // has begun during the ad, the refresh does not count towards the limit of the new day. Returns false if the limit
     // is reached.
-    bool RefreshItemsAfterAd(DateTime dayStartBeforeAd);
+    bool DrawNewStockAfterAd(DateTime dayStartBeforeAd);
     // Whether the player can refresh the stock again today.
     bool CanRefreshItems() const;
     // Whether the player has already bought an item that was in stock on the day of `dayStart`. Returns false if the
@@ -45,12 +45,15 @@ public:
     // grants the item.
     void MarkAsSoldOut(const BlackMarketItemSave& item, DateTime dayStart);
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastRefreshTime}}; }
-    void Fix() override { StartNewDayIfDue(); }
+    void BringUpToDate() override { StartNewDayIfDue(); }
 
 private:
-    // Stores the start of a new day, and allows refreshes again. Does not change the stock.
-    void StartDay();
-    void RefreshNewDay() { StartDay(); }
+    // Stores that the day has begun now, and allows refreshes again. Does not change the stock.
+    void SetDayStartToNow();
+    void RefreshNewDay() { SetDayStartToNow(); }
+    // Stores from which table rows the random items were created. The stored format contains them, but nothing reads
+    // them.
+    void StoreRowIds(const std::vector<int>& rowIds) { duplicate = rowIds; }
     // Returns the item in the current stock, or nullptr if the item belongs to an earlier stock.
     BlackMarketItemSave* FindInStock(const BlackMarketItemSave& item, DateTime dayStart);
 };

@@ -1,4 +1,5 @@
-// Calculates the rewards that have accumulated while the player was away or did something else.
+// The idle reward, which grows with the time since the last claim, whether the player is in the game or not. It grows
+// faster and longer with a monthly card.
 #include "save/store/IdleReward.h"
 
 #include "content/store/IdleReward.h"
@@ -38,7 +39,7 @@ float GetRewardFactor(ActiveCards cards) {
 }  // namespace
 
 TimeSpan IdleRewardCollectionSave::GetTimeSinceLastClaim() const {
-    return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
+    return std::max(UnbiasedTime::UtcNow() - LastClaimTime(), TimeSpan());
 }
 
 // Calculates each minute separately, because a monthly card may have ended in between.
@@ -46,7 +47,7 @@ IdleRewardCollectionSave::IdleTime IdleRewardCollectionSave::CalculateIdleTime()
     const int elapsedMinutes = int(GetTimeSinceLastClaim().TotalMinutes());
     IdleTime accumulation;
     while (accumulation.Minutes < elapsedMinutes) {
-        const ActiveCards cards = GetActiveCardsAt(LastTimeGetIdleReward.AddMinutes(accumulation.Minutes));
+        const ActiveCards cards = GetActiveCardsAt(LastClaimTime().AddMinutes(accumulation.Minutes));
         const bool isLimitReached = accumulation.Minutes >= GetMaxMinutes(cards);
         if (isLimitReached) break;
         accumulation.EquivalentMinutes += GetRewardFactor(cards);
@@ -80,7 +81,7 @@ std::vector<LootData> IdleRewardCollectionSave::ClaimReward() {
 
 void IdleRewardCollectionSave::RestartAccumulation() {
     LastTimeGetIdleReward = UnbiasedTime::UtcNow();
-    Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.ToString());
+    Log("Last time Get Idle Reward : " + LastClaimTime().ToString());
     Save::MarkRecordsChanged();
 }
 
@@ -90,8 +91,8 @@ void IdleRewardCollectionSave::UnlockIfFirstZoneCompleted() {
     RestartAccumulation();
 }
 
-void IdleRewardCollectionSave::Fix() {
-    DailyLimitSave::Fix();
+void IdleRewardCollectionSave::BringUpToDate() {
+    DailyLimitSave::BringUpToDate();
     UnlockIfFirstZoneCompleted();
 }
 

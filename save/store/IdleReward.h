@@ -13,6 +13,7 @@ public:
     bool IsUnlockIdleReward = false;
     FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
 
+    DateTime LastClaimTime() const { return LastTimeGetIdleReward; }
     // Returns the time since the last claim.
     TimeSpan GetTimeSinceLastClaim() const;
     // Returns the number of minutes after which the reward stops growing. Monthly cards raise this limit.
@@ -35,7 +36,7 @@ public:
     // Starts the accumulation once the first zone is completed.
     void UnlockIfFirstZoneCompleted();
     std::vector<StoredTimeReference> GetTimesToCorrect() override { return {{LastTimeGetIdleReward}}; }
-    void Fix() override;
+    void BringUpToDate() override;
 
 protected:
     int GetDailyLimit(BuyEnergyType paymentMethod) const override;

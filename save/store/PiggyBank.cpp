@@ -20,13 +20,13 @@ TimeSpan GetCycleDuration() { return TimeSpan::FromMinutes(GetRow().Duration); }
 }  // namespace
 
 void PiggyBankCollectionSave::UnlockIfEnoughZonesCompleted() {
-    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToUnlock) StartNewCycle();
+    if (!IsUnlocked() && Save::User.CompletedZone.size() >= ZonesToUnlock) StartNewCycle();
 }
 
 void PiggyBankCollectionSave::StartNewCycle() {
     isUnlockPiggyBank = true;
     CurrentDiamond = GetRow().Diamond_Min;
-    CycleEnd() = UnbiasedTime::UtcNow() + GetCycleDuration();
+    Time_Start_Collect = UnbiasedTime::UtcNow() + GetCycleDuration();  // the end of the cycle, see CycleEnd()
     Save::MarkRecordsChanged();
 }
 
@@ -49,7 +49,7 @@ LootData PiggyBankCollectionSave::GetDiamondReward() const {
 }
 
 void PiggyBankCollectionSave::RestartAfterPurchase() {
-    Log("Claim");
+    Log("Claim");  // the established text
     const LootData boughtDiamonds = GetDiamondReward();
     StartNewCycle();
     On::ClaimDiamondPiggyBank.Post(boughtDiamonds);
@@ -62,17 +62,18 @@ std::string PiggyBankCollectionSave::FormatTimeLeft() const {
     return MathExtension::FormatDurationWithoutSeconds(GetTimeLeft());
 }
 
-void PiggyBankCollectionSave::CheckReset() {
+void PiggyBankCollectionSave::RestartIfCycleEnded() {
     // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
     const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(CycleEnd().AddMinutes(1));
-    if (isUnlockPiggyBank && hasCycleEnded) StartNewCycle();
+    if (IsUnlocked() && hasCycleEnded) StartNewCycle();
 }
 
 std::vector<StoredTimeReference> PiggyBankCollectionSave::GetTimesToCorrect() {
-    return {{CycleEnd(), StoredTimeReference::PeriodTime, GetCycleDuration()}};
+    DateTime& cycleEnd = Time_Start_Collect;
+    return {{cycleEnd, StoredTimeReference::PeriodTime, GetCycleDuration()}};
 }
 
-void PiggyBankCollectionSave::Fix() {
+void PiggyBankCollectionSave::BringUpToDate() {
     UnlockIfEnoughZonesCompleted();
-    CheckReset();
+    RestartIfCycleEnded();
 }

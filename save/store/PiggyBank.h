@@ -12,12 +12,12 @@ EVENT(ClosePiggyBank, 227)
 class PiggyBankCollectionSave : public BaseDataSave {
 public:
     int CurrentDiamond = 0;
-    bool isUnlockPiggyBank = false;
-    DateTime Time_Start_Collect;  // the end of the cycle, despite its name; code uses CycleEnd() instead
+    bool isUnlockPiggyBank = false;  // code uses IsUnlocked()
+    DateTime Time_Start_Collect;     // the end of the cycle, despite its name; code uses CycleEnd() instead
     FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
 
-    DateTime& CycleEnd() { return Time_Start_Collect; }
     DateTime CycleEnd() const { return Time_Start_Collect; }
+    bool IsUnlocked() const { return isUnlockPiggyBank; }
 
     // Resets the diamonds to the minimum and starts a new cycle. Also unlocks the piggy bank.
     void StartNewCycle();
@@ -40,9 +40,10 @@ public:
     std::string FormatTimeLeft() const;
     // Empties the piggy bank at the end of each cycle, and starts a new cycle. A player with a pending order still
     // receives the number of diamonds that the shop showed when they ordered.
-    void CheckReset();
+    void RestartIfCycleEnded();
+    void CheckReset() { RestartIfCycleEnded(); }
     std::vector<StoredTimeReference> GetTimesToCorrect() override;
-    void Fix() override;
+    void BringUpToDate() override;
 
 private:
     void AddDiamonds(int count);

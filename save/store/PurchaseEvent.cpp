@@ -25,9 +25,20 @@ void PurchaseEventSave::StartNewPeriod() {
     const std::vector<LootData> unclaimedRewards = GetUnclaimedRewards();
     MoneyPurchased = 0;
     Tiers().clear();
-    PeriodEnd() = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    AddMissingTiers();
+    RestartTimeLimit();
+    isLooped = true;  // part of the stored format, but nothing reads it
     Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
+}
+
+void PurchaseEventSave::AddMissingTiers() {
+    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
+        if (!FindTier(tier.Id)) Tiers().push_back({.Id = tier.Id});
+}
+
+void PurchaseEventSave::RestartTimeLimit() {
+    Time_Start_Loop = UnbiasedTime::UtcNow() + GetPeriodDuration();  // the end of the period, see PeriodEnd()
 }
 
 void PurchaseEventSave::CountPurchase(const std::string& productId) {
@@ -36,10 +47,10 @@ void PurchaseEventSave::CountPurchase(const std::string& productId) {
         LogError("[PurchaseEventSave] Unknown product: " + productId);
         return;
     }
-    Fix();  // the period may have ended since the game started
+    StartNewPeriodIfDue();  // the period may have ended since the game started
     // If the device's clock may be wrong, the period could end too early, and the purchase would be lost for the event.
     // So give the player the full time again.
-    if (UnbiasedTime::IsUncertain()) PeriodEnd() = UnbiasedTime::UtcNow() + GetPeriodDuration();
+    if (UnbiasedTime::IsUncertain()) RestartTimeLimit();
     MoneyPurchased += product->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::MarkRecordsChanged();
@@ -74,13 +85,11 @@ void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
 }
 
 std::vector<StoredTimeReference> PurchaseEventSave::GetTimesToCorrect() {
-    return {{PeriodEnd(), StoredTimeReference::PeriodTime, GetPeriodDuration()}};
+    DateTime& periodEnd = Time_Start_Loop;
+    return {{periodEnd, StoredTimeReference::PeriodTime, GetPeriodDuration()}};
 }
 
-// Starts a new period if necessary, and adds the tiers that the record does not contain yet.
-void PurchaseEventSave::Fix() {
+void PurchaseEventSave::BringUpToDate() {
     StartNewPeriodIfDue();
-    isLooped = true;  // part of the stored format, but nothing reads it
-    for (const PurchaseEventEntity& tier : Base::PurchaseEventTable)
-        if (!FindTier(tier.Id)) Tiers().push_back({.Id = tier.Id});
+    AddMissingTiers();
 }

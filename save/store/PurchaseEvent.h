@@ -27,7 +27,6 @@ public:
     std::vector<PurchaseItemSave> PurchaseItemSaves;
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
-    DateTime& PeriodEnd() { return Time_Start_Loop; }
     DateTime PeriodEnd() const { return Time_Start_Loop; }
     std::vector<PurchaseItemSave>& Tiers() { return PurchaseItemSaves; }
     const std::vector<PurchaseItemSave>& Tiers() const { return PurchaseItemSaves; }
@@ -53,12 +52,14 @@ public:
     // Starts a new period if the current one has ended.
     void StartNewPeriodIfDue();
     void CheckReset() { StartNewPeriodIfDue(); }
-    // Starts a new period if the current one has ended, and adds missing tiers.
-    void Fix() override;
+    // Starts a new period if the current one has ended, and adds tiers that are new in the table.
+    void BringUpToDate() override;
 
 private:
     // Starts a new period and grants the unclaimed rewards of the previous one.
     void StartNewPeriod();
+    void RestartTimeLimit();
+    void AddMissingTiers();
     void StartLoopTimePurchase() { StartNewPeriod(); }
     std::vector<LootData> GetUnclaimedRewards() const;
 };

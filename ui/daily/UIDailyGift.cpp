@@ -15,7 +15,7 @@ public:
     FIELDS_AFTER(UIBackableView, scrollContent, itemPrefab, tmpRefresh)
 
     void Show() override {
-        Save::DailyGift.Fix();  // resets the gifts if the day has changed while the game was running
+        Save::DailyGift.BringUpToDate();  // resets the gifts if the day has changed while the game was running
         UIBackableView::Show();
         Redraw();
         RunWhileOpen(CountDownToReset());

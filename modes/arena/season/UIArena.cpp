@@ -61,9 +61,10 @@ void UIArena::ShowState(State state) {
 Routine UIArena::FollowSeason() {
     while (true) {
         co_await UpdateLeaderboard();
-        const bool isSeasonEndKnown = RankedSeason::IsRunning();
-        if (!isSeasonEndKnown) co_return;  // the server did not answer; the next opening of the screen asks again
-        co_await Until([] { return !RankedSeason::IsRunning(); });
+        const bool hasFoundSeason = RankedSeason::IsRunning();
+        if (!hasFoundSeason) co_return;  // the server did not respond; the next opening of the screen tries again
+        const auto hasSeasonEnded = [] { return !RankedSeason::IsRunning(); };
+        co_await Until(hasSeasonEnded);
     }
 }
 
@@ -72,16 +73,20 @@ Routine UIArena::UpdateLeaderboard() {
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await fetchingEntries;
     if (!fetchingEntries.Get()) co_return;
-    ShowLeaderboard(*fetchingEntries.Get());
+    SetEntries(*fetchingEntries.Get());
+    ShowLeaderboard();
     // The rank determines the rewards at the end of the season.
     if (const ArenaRankModel* playerEntry = FindPlayerEntry()) Save::User.rank = playerEntry->Rank;
 }
 
-void UIArena::ShowLeaderboard(std::vector<ArenaRankModel> entries) {
-    Entries() = std::move(entries);
-    std::ranges::stable_sort(Entries(), {}, &ArenaRankModel::Rank);
+void UIArena::SetEntries(std::vector<ArenaRankModel> unsortedEntries) {
+    Data = std::move(unsortedEntries);
+    std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
+}
+
+void UIArena::ShowLeaderboard() {
     objRank->SetActive(true);
-    LeaderboardRows().SetCount(int(Entries().size()));
+    LeaderboardRows().SetCount(int(GetEntries().size()));
     const ArenaRankModel* playerEntry = FindPlayerEntry();
     selfItem->Owner().SetActive(playerEntry != nullptr);
     if (playerEntry) selfItem->ShowPinnedEntry(*playerEntry);

@@ -27,14 +27,14 @@ private:
     enum class State { Locked, Offline, SignedOut, SignedIn };
     static State GetState();
     RowList& LeaderboardRows() const { return *sv; }
-    std::vector<ArenaRankModel>& Entries() { return Data; }
     void ShowState(State state);
     // Shows the current state. Players who are signed in also see the leaderboard.
     void UpdateScreen();
     void ReLoad() { UpdateScreen(); }
     Routine FollowSeason();
     Routine UpdateLeaderboard();
-    void ShowLeaderboard(std::vector<ArenaRankModel> entries);
+    void SetEntries(std::vector<ArenaRankModel> unsortedEntries);
+    void ShowLeaderboard();
     // Returns nullptr if the player is not on the leaderboard.
     const ArenaRankModel* FindPlayerEntry() const;
 

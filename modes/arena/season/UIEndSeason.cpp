@@ -1,3 +1,5 @@
+// The panel at the end of an arena season. It grants the reward for the player's rank as soon as it opens, and offers
+// to multiply the reward.
 #include "content/arena/Arena.h"
 #include "content/progression/Equipment.h"
 #include "engine/base/Format.h"

@@ -49,13 +49,13 @@ private:
         txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
         xMultiplyBossRewardTxt->SetText(Format("x{0}", killCount));
-        ShowFirstFrameOfBossAnimation();
+        ShowStateBeforeCounting();
         if (killCount > 0) PlayVictoryFanfare();
         else PlayDefeatFanfare();
     }
 
     // AnimateKilledBosses() later adds the kills of this hunt to the mission progress, one by one.
-    void ShowFirstFrameOfBossAnimation() {
+    void ShowStateBeforeCounting() {
         const std::vector<int>& killedBosses = GetResult().ListBossKilled;
         ShowMissionProgress(GetResult().PreviousKillCount);
         if (!killedBosses.empty()) ShowBoss(killedBosses.front());

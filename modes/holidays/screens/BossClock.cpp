@@ -1,3 +1,5 @@
+// The clock of bosses that leave after some time, such as the Grim Reaper. It turns red after the boss has warned the
+// player, and shows the last seconds in large numbers.
 #include "engine/screen/Motion.h"
 #include "engine/screen/Text.h"
 #include "engine/sound/Sound.h"

@@ -1,3 +1,5 @@
+// What the battles with several opponents have in common: all heroes are ranked by their points, and dead heroes
+// respawn after some time. The derived classes define how heroes earn points, and where they respawn.
 #include "modes/shared/freeforall/FreeForAll.h"
 
 #include "framework/Constant.h"

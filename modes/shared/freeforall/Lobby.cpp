@@ -1,3 +1,5 @@
+// Generates the opponents of free-for-all battles. Their strength depends on the player's points. Each opponent has
+// another name than the player and the opponents before, and another hero if it does not use the default hero.
 #include "modes/shared/freeforall/Lobby.h"
 
 #include "content/arena/Bot.h"

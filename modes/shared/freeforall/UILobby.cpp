@@ -1,6 +1,6 @@
 // The lobby before a free-for-all battle. The opponents are bots, which join one by one as if they were other players.
-// GetAllHeroesInLobby() lists them, and is part of the data of the next battle. When all slots are filled, the battle
-// starts and reads this list.
+// The battle starts when all slots are filled. It reads the opponents from the same list as the lobby,
+// GetAllHeroesInLobby().
 #include "modes/shared/freeforall/UILobby.h"
 
 #include "engine/world/Scene.h"
@@ -41,13 +41,13 @@ void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
     backButtonHold = AndroidBackButton->Disable();
     btnCancel->SetActive(true);
     Run(countdownHandle, UpdateElapsedTimeText(), Segment::Real);
-    Run(FillingSlots(), FillSlotsAndStartBattle(), Segment::Real);
+    Run(spawnHeroHandle, FillSlotsAndStartBattle(), Segment::Real);
 }
 
 void UILobby::Hide() {
     countdownHandle.Kill();
-    FillingSlots().Kill();
-    GetAllHeroesInLobby().clear();
+    spawnHeroHandle.Kill();
+    ClearOpponents();
     backButtonHold = {};
     UIBackableView::Hide();
 }
@@ -64,9 +64,8 @@ HeroPvpData UILobby::GetHeroData(int playerPoints) const {
 }
 
 float UILobby::GetNextOpponentDelay() const {
-    const float minDelay = Tuning().MinHeroWatingAppear;
-    const float maxDelay = Tuning().MaxHeroWatingAppear - 1;  // one second less than in the lobby of the titan battle
-    return MathExtension::Random(minDelay, maxDelay);
+    constexpr float shorterWait = 1;  // seconds; players of the titan battle wait a little longer
+    return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - shorterWait);
 }
 
 void UILobby::PrepareBattle() { PrepareRankedBattle(); }
@@ -80,17 +79,19 @@ Routine UILobby::UpdateElapsedTimeText() {
 
 Routine UILobby::FillSlotsAndStartBattle() {
     const std::vector<SlotLobby*> lobbySlots = slots->FindComponentsInChildren<SlotLobby>();
-    GetAllHeroesInLobby().clear();
+    ClearOpponents();
     Save::Hero.UpdatePower();
     ShowOnlyPlayer(lobbySlots);
     for (size_t slotIndex = 1; slotIndex < lobbySlots.size(); slotIndex++) {
         co_await WaitForNextOpponent();
         const HeroPvpData opponent = GenerateOpponent();
-        GetAllHeroesInLobby().push_back(opponent);
+        AddOpponent(opponent);
         lobbySlots[slotIndex]->ShowBot(opponent);
     }
     co_await WaitForNextOpponent();  // the player sees the last opponent
-    LoadBattleScene();
+    const bool canStart = Scenes::PreloadScene(nextScene);
+    if (canStart) StartBattle();
+    else Hide();
 }
 
 HeroPvpData UILobby::GenerateOpponent() const {
@@ -109,12 +110,8 @@ Routine UILobby::WaitForNextOpponent() {
     co_await Seconds(isInTutorial ? tutorialDelay : GetNextOpponentDelay());
 }
 
-void UILobby::LoadBattleScene() {
-    const bool hasStartedLoading = Scenes::PreloadScene(nextScene);
-    if (!hasStartedLoading) {
-        Hide();
-        return;
-    }
+// Shows the loading screen for a second. Then the scene of the battle opens.
+void UILobby::StartBattle() {
     btnCancel->SetActive(false);
     PrepareBattle();
     GetPanel<UILoading>().FillBar(/*seconds=*/1, [] { Scenes::ActivatePreloadedScene(); });

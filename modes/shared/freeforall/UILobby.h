@@ -23,7 +23,7 @@ public:
     void Cancel();
     // Returns the opponents found so far. They are part of the data of the next battle, which reads them when it
     // starts.
-    static std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
+    static const std::vector<HeroPvpData>& GetAllHeroesInLobby() { return Live::ZonePvp.HeroPvpDatas; }
 
 protected:
     // Generates the next opponent for a player with `playerPoints` tournament points.
@@ -34,16 +34,18 @@ protected:
     virtual void PrepareBattle();
 
 private:
+    static void AddOpponent(const HeroPvpData& opponent) { Live::ZonePvp.HeroPvpDatas.push_back(opponent); }
+    static void ClearOpponents() { Live::ZonePvp.HeroPvpDatas.clear(); }
     Routine UpdateElapsedTimeText();
-    RoutineHandle& FillingSlots() { return spawnHeroHandle; }
     Routine FillSlotsAndStartBattle();
     HeroPvpData GenerateOpponent() const;
     int GetNextTutorialHero() const;
     Routine WaitForNextOpponent();
-    void LoadBattleScene();
+    void StartBattle();
 
     bool isInTutorial = false;
     std::function<void()> onCancel;
-    RoutineHandle countdownHandle, spawnHeroHandle;
+    RoutineHandle countdownHandle;  // updates the elapsed time
+    RoutineHandle spawnHeroHandle;  // fills the slots
     ScopedHold backButtonHold;
 };

@@ -31,32 +31,31 @@ void TournamentGameManager::EndMatchAfterLastRound() {
 
 void TournamentGameManager::EndMatchBySurrender(TournamentRoundResult playerResult) {
     if (IsOver()) return;
-    const bool isFirstRound = battleData.CurrentBattleIndex == 0;
     const bool hasPlayerSurrendered = playerResult == Lose;
-    DecideMatch(playerResult, /*hasSurrenderedInFirstRound=*/hasPlayerSurrendered && isFirstRound);
+    DecideMatch(playerResult, /*isGivenUp=*/hasPlayerSurrendered && battleData.IsFirstRound());
     ShowSurrender(playerResult);
     Run(ShowMatchResult());
 }
 
 void TournamentGameManager::OnAppBackgrounded() {
     if (!IsOver()) DecideMatch(Lose);
-    PostMatchResultEvent();
+    PostMatchResultEvent();  // also if the match was already decided, but its result is not shown yet
 }
 
-void TournamentGameManager::DecideMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound) {
+void TournamentGameManager::DecideMatch(TournamentRoundResult playerResult, bool isGivenUp) {
     StopFight();
     const bool hasPlayerWon = playerResult == Win;
     pendingResult = playerResult;
     GameManager::WasLastBattleSuccessful = hasPlayerWon;
     StopRoundEffects();
-    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = hasSurrenderedInFirstRound});
+    On::DuelDecided.Post({.Won = hasPlayerWon, .IsGivenUp = isGivenUp});
 }
 
 // The hero who has surrendered falls, and the score shows that the other hero has won all remaining rounds.
 void TournamentGameManager::ShowSurrender(TournamentRoundResult playerResult) {
     if (playerResult == Win) KillByRules(*bot);
     else KillByRules(*player);
-    while (battleData.CurrentBattleIndex < TournamentUserData::Rounds) battleData.SetEndRound(playerResult);
+    while (!battleData.AreAllRoundsOver()) battleData.SetEndRound(playerResult);
     On::UpdateHudInfoTournament.Post();
 }
 

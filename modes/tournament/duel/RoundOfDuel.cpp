@@ -20,7 +20,7 @@ Routine TournamentGameManager::PrepareRound() {
     ResetHeroes();
     GetClock().SetSecondsLeft(round.BattleTime);
     On::EnterNewRoundTournament.Post(round);
-    const int roundNumber = battleData.CurrentBattleIndex + 1;
+    const int roundNumber = battleData.CurrentRoundIndex() + 1;
     co_await GetPanel<UITournamentToast>().EnterNewRound(roundNumber);
     co_await OfferAbilitiesForRound();
     co_await GetPanel<UITournamentToast>().CountDownToFight();
@@ -46,8 +46,9 @@ Routine TournamentGameManager::OfferAbilitiesForRound() {
     if (!hasBotChosen) co_await GetPanel<UITournamentWaitParticipant>().ShowFor(botChoiceDuration);
 }
 
+// The bot picks an ability whenever the player does.
 void TournamentGameManager::OnCardPicked() {
-    On::AutoApplyAbilityBotTournament.Post();
+    On::AutoApplyAbilityBotTournament.Post();  // only announces the pick
     PickAbilityForEachBot(Tuning().ListIdAbilityTournament);
 }
 
@@ -101,6 +102,7 @@ void TournamentGameManager::StopRoundEffects() {
     bot->RemoveBurn();
     bot->EndImmunity();
     Factory::GetCurrent()->UnfreezeEnemies();
+    // Abilities can freeze the opponent for some time, see FreezeOpponents().
     for (const RoutineHandle& freezing : freezeRoutines) freezing.Kill();
     freezeRoutines.clear();
 }

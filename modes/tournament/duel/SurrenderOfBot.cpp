@@ -36,7 +36,7 @@ Routine TournamentGameManager::LetBotSurrenderAtRandomTime() {
 // Decides at random whether the bot surrenders. The bot gets at most two chances to surrender: one in the first round,
 // and one in a later round.
 bool TournamentGameManager::RollBotSurrenderChance() {
-    const bool isFirstRound = battleData.CurrentBattleIndex == 0;
+    const bool isFirstRound = battleData.IsFirstRound();
     botCanSurrender = isFirstRound;
     const float surrenderPercentage = isFirstRound ? Tuning().Tournament_AutoSurrender_Percent_Round_1
                                                    : Tuning().Tournament_AutoSurrender_Percent_Round_2;

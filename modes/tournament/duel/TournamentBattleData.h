@@ -17,8 +17,12 @@ struct TournamentUserData {
 
 // The state of a duel. The first side to win two rounds wins the match.
 struct TournamentBattleData {
-    int CurrentBattleIndex = 0;  // current round, counted from 0
+    int CurrentBattleIndex = 0;  // code uses the functions below
     TournamentUserData Player, Competitor;
+
+    int CurrentRoundIndex() const { return CurrentBattleIndex; }
+    bool IsFirstRound() const { return CurrentRoundIndex() == 0; }
+    bool AreAllRoundsOver() const { return CurrentRoundIndex() >= TournamentUserData::Rounds; }
 
     // Stores the player's result of the current round and continues with the next round. Has no effect after the last
     // round.

@@ -1,5 +1,5 @@
-// The course of a duel, which PlayBattle() shows. RoundOfDuel.cpp contains the course of a round, and EndOfDuel.cpp the
-// end of the duel.
+// The course of a duel, which the code also calls a match or a tournament. PlayBattle() shows its rounds.
+// RoundOfDuel.cpp contains the course of a round, and EndOfDuel.cpp the end of the duel.
 #include "modes/tournament/duel/TournamentGameManager.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -19,6 +19,13 @@ HeroPvpData GetOpponentData() {
     const BotStats playerStrength = GetBotStatsMatchingPlayer(defaultHeroId);
     return {.Name = Base::GetRandomBotName(), .Hp = int(playerStrength.Hp), .Damage = int(playerStrength.Damage)};
 }
+
+// Makes the hero's abilities act at `factor` times their level. Ability cards still show the original level.
+void ActivateStartAbilities(Hero& hero, int factor) {
+    AbilityModel& abilities = hero.LearntAbilities;
+    for (auto& [abilityId, level] : abilities.Ability) abilities.BonusLevels[abilityId] = (factor - 1) * level;
+    hero.GetComponent<ApplyAbility>()->ApplyLearntAbilities();
+}
 }  // namespace
 
 TournamentGameManager* TournamentGameManager::GetCurrent() {
@@ -29,21 +36,23 @@ void TournamentGameManager::OnWake() {
     InitBattle(GameMode::Tournament, Base::AbilityTournament);
     MaxHitFraction = Tuning().Tournament_MaxPercentDamageHP / 100.f;  // a single hit cannot decide a round
     ShowsNames = true;
-    AimsAllMeteors = true;    // random meteors would rarely hit a single opponent
-    MergesAtAnyLevel = true;  // a duel is too short to bring all abilities to their highest level
+    AimsAllMeteors = true;          // random meteors would rarely hit a single opponent
+    MergesAtAnyLevel = true;        // a duel is too short to bring all abilities to their highest level
+    DoublesStartAbilities = false;  // PlayBattle() sets the factors for both heroes
     GetClock().OnTick.Connect(*this, &TournamentGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &TournamentGameManager::OnTimeUp);
 }
 
 const TournamentConfigEntity& TournamentGameManager::GetCurrentTournamentEntity() const {
-    const bool areAllRoundsOver = battleData.CurrentBattleIndex >= TournamentUserData::Rounds;
-    const int roundNumber = areAllRoundsOver ? TournamentUserData::Rounds : battleData.CurrentBattleIndex + 1;
+    const int roundNumber =
+        battleData.AreAllRoundsOver() ? TournamentUserData::Rounds : battleData.CurrentRoundIndex() + 1;
     return Base::TournamentConfig[roundNumber];
 }
 
 Routine TournamentGameManager::PlayBattle() {
     SpawnHeroes();
-    ActivateStartAbilities();
+    ActivateStartAbilities(*player, /*factor=*/2);
+    ActivateStartAbilities(*bot, /*factor=*/3);
     AllowWeakBotToSurrender();  // during the rounds
     pauseBetweenRounds = PauseRoutinesAndHeroes();
     On::RunGame.Post();
@@ -65,14 +74,6 @@ void TournamentGameManager::SpawnHeroes() {
     GetComponent<BattleBehavior>()->SetFighters(*bot, *player);
     battleData.Player = {.Name = player->Name, .Skin = player->Skin};
     battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
-}
-
-// In duels, the start abilities of the player act at twice their level, and those of the bot at three times their
-// level. SpawnPlayer() and SpawnBot() have already doubled both, so only the bot gets the bonus once more.
-void TournamentGameManager::ActivateStartAbilities() {
-    bot->LearntAbilities.AddCurrentLevelsAsBonus();
-    player->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
-    bot->GetComponent<ApplyAbility>()->ApplyLearntAbilities();
 }
 
 bool TournamentGameManager::IsMatchDecided() const {

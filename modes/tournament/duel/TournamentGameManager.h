@@ -43,7 +43,6 @@ private:
 
     Routine FreezeHero(Ref<Hero> hero, float duration);
     void SpawnHeroes();
-    void ActivateStartAbilities();
     // Allows the bot to surrender if the bot is much weaker than the player.
     void AllowWeakBotToSurrender();
     Routine PrepareRound();
@@ -65,8 +64,8 @@ private:
     // Whether one side has won enough rounds.
     bool IsMatchDecided() const;
     // Stops the battle and saves the player's result. Check IsOver() first, because a match is decided only once.
-    // `hasSurrenderedInFirstRound` is true if the player surrendered in the first round.
-    void DecideMatch(TournamentRoundResult playerResult, bool hasSurrenderedInFirstRound = false);
+    // `isGivenUp` is true if the player surrendered in the first round.
+    void DecideMatch(TournamentRoundResult playerResult, bool isGivenUp = false);
     void ShowSurrender(TournamentRoundResult playerResult);
     Routine ShowMatchResult();
     void PostMatchResultEvent();
@@ -78,6 +77,6 @@ private:
     bool botCanSurrender = false;
     RoutineHandle botSurrender;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
-    ScopedHold pauseBetweenRounds;
+    ScopedHold pauseBetweenRounds;              // held except during PlayRound()
     std::vector<RoutineHandle> freezeRoutines;  // routines that keep a hero frozen
 };

@@ -1,9 +1,8 @@
 // How the Arena tab follows the seasons. The server defines each season, and stores the leaderboard.
 //
-// After the tab was opened, KeepSeasonUpdated() runs in the background:
-// 1. It fetches the start and the end of the season.
-// 2. The player joins the season.
-// 3. It uploads the player's points, and waits for the end of the season.
+// After the tab was opened, KeepSeasonUpdated() runs in the background: it fetches the times of the season, lets the
+// player join it, uploads the player's points, and waits for the season's end. Independently of this, OpenLeaderboard()
+// shows the leaderboard when the player taps its button.
 #include "engine/base/Time.h"
 #include "modes/tournament/screens/UITournament.h"
 #include "save/events/Tournament.h"
@@ -21,25 +20,22 @@ double GetServerDeadline() {
 bool HasPassed(double realTime) { return Time::RealTimeNow() >= realTime; }
 }  // namespace
 
-// Ends if the server does not respond. The next opening of the tab starts it again.
 Routine UITournament::KeepSeasonUpdated() {
     while (true) {
         if (!RankedSeason::IsRunning()) co_await FetchSeasonWithSpinner();
-        const bool hasServerFailed = !RankedSeason::IsRunning();
-        noInternetView->SetActive(hasServerFailed);
-        if (hasServerFailed) co_return;
+        const bool hasFoundSeason = RankedSeason::IsRunning();
+        noInternetView->SetActive(!hasFoundSeason);
+        if (!hasFoundSeason) co_return;  // the server did not respond; the next opening of the tab tries again
 
-        const bool hasPlayedInPreviousSeason = RankedSeason::HasSeasonChanged();
-        if (hasPlayedInPreviousSeason) co_await WaitUntilMenuHasJoinedSeason();
-        else RankedSeason::JoinCurrentSeason();
-
+        co_await JoinSeason();
         scoreUpload = RankedSeason::UploadScore();
-        co_await Until([] { return !RankedSeason::IsRunning(); });
+        const auto hasSeasonEnded = [] { return !RankedSeason::IsRunning(); };
+        co_await Until(hasSeasonEnded);
     }
 }
 
-// Waits for the server's response. After a few seconds, hides the spinner, so that the player can use the tab even if
-// the server is slow.
+// Shows a spinner while the player waits for the server, but only for a few seconds. Then the player can use the tab,
+// and only this routine waits.
 Routine UITournament::FetchSeasonWithSpinner() {
     const bool isVisible = IsActive() && GetMenuScene()->IsTopmostScreen();
     ScopedHold spinner = isVisible ? ShowSpinner() : ScopedHold();
@@ -50,9 +46,14 @@ Routine UITournament::FetchSeasonWithSpinner() {
     co_await request;
 }
 
-// As soon as no other panel is open, the menu shows the end of the previous season. That panel grants the rewards, and
-// lets the player join the new season.
-Routine UITournament::WaitUntilMenuHasJoinedSeason() {
+// If the player has a rank from the previous season, the menu first shows the end of that season, as soon as no other
+// panel is open. That panel grants the rewards and lets the player join the new season, so this function only waits for
+// it.
+Routine UITournament::JoinSeason() {
+    if (!RankedSeason::HasSeasonChanged()) {
+        RankedSeason::JoinCurrentSeason();
+        co_return;
+    }
     if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until([] { return !RankedSeason::HasSeasonChanged(); });
     RefreshTournamentView();
@@ -67,8 +68,9 @@ Routine UITournament::OpenLeaderboard() {
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await Until([fetchingEntries, deadline] { return fetchingEntries.IsDone() || HasPassed(deadline); });
     spinner.Release();
-    const bool hasLostRank = Save::Tournament.IsNoRank();
-    if (hasLostRank) co_return;  // the season has ended, and the menu shows its end instead
+    // If the season has ended in the meantime, the player has no rank any more, and the menu shows the end of the
+    // season.
+    if (!Save::Tournament.HasRank()) co_return;
     co_await ShowLeaderboard(fetchingEntries.IsDone() ? fetchingEntries.Get() : std::nullopt);
 }
 

@@ -76,8 +76,8 @@ void UITournament::UpdateButtons() {
 void UITournament::OnClickSingleBattle() { GetPanel<UITournament_FindOpponent>().Show(); }
 
 void UITournament::OnClickCombatBattle() {
-    if (Save::Tournament.IsNoRank()) GetPanel<UIToast>().ShowRefusal(UITournament_NoRankView::GetRemainingDuelsText());
-    else OpenPanel("UILobby");
+    if (Save::Tournament.HasRank()) OpenPanel("UILobby");
+    else GetPanel<UIToast>().ShowRefusal(UITournament_NoRankView::GetRemainingDuelsText());
 }
 
 void UITournament::OnClickRewardPreview() { OpenPanel("UITournament_Reward"); }

@@ -40,10 +40,10 @@ private:
     void RefreshTournamentView();
     void UpdateButtons();
     Routine KeepSeasonUpdated();
+    Routine JoinSeason();
     // Fetches the season's times from the server. Shows a spinner if this tab is visible.
     Routine FetchSeasonWithSpinner();
     Routine GetArenaTime() { return FetchSeasonWithSpinner(); }
-    Routine WaitUntilMenuHasJoinedSeason();
     Routine OpenLeaderboard();
     Routine WaitForScoreUpload(double deadline);
     // Shows the leaderboard until the player closes it. `entriesFromServer` is nullopt if the server did not respond.

@@ -1,3 +1,5 @@
+// The search for a duel. The screen pretends to search for some seconds, shows an opponent that Matchmaking has
+// generated, and then starts the duel.
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
 
 #include "engine/world/Scene.h"

@@ -1,10 +1,11 @@
-// The last screen of a ranked battle. It grants the points and rewards, and shows them. The order depends on the
-// battle:
-// - A duel posts On::DuelDecided when it is decided. The screen grants everything at once, so that the player cannot
-//   escape a defeat by closing the game. Later, the duel posts On::TournamentVictory or On::TournamentDefeat, and the
-//   screen opens.
-// - The arena only posts On::TournamentVictory or On::TournamentDefeat. The screen grants everything, and waits until
-//   the player has seen the ranking of the match.
+// The last screen of a ranked battle. It grants the points and rewards of the battle, and shows them later:
+//
+//                           | grants everything         | opens
+//     after a duel          | when the duel is decided  | when the duel has shown its result
+//     after an arena match  | when the match ends       | when the player has seen the ranking
+//
+// A duel posts On::DuelDecided when it is decided, so that players cannot escape a defeat by closing the game. Both
+// kinds of battles post On::TournamentVictory or On::TournamentDefeat at their end.
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
@@ -46,20 +47,22 @@ private:
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
-    void OnTournamentVictory() { OnBattleEnded(true); }
-    void OnTournamentDefeat() { OnBattleEnded(false); }
+    void OnTournamentVictory() { OnBattleEnded(/*hasWon=*/true); }
+    void OnTournamentDefeat() { OnBattleEnded(/*hasWon=*/false); }
 
     void GrantPointsAndRewardsOnce(DuelResult result) {
         if (!scoreChange) scoreChange = ScoreChange::Apply(result);
     }
 
     void OnBattleEnded(bool hasWon) {
-        if (!std::exchange(hasBattleEnded, true)) Run(ShowResult(hasWon));
-    }
-
-    Routine ShowResult(bool hasWon) {
+        if (hasBattleEnded) return;
+        hasBattleEnded = true;
         GrantPointsAndRewardsOnce({.Won = hasWon});
         if (OpensItself) Show();
+        Run(ShowResultWhenOpen(hasWon));
+    }
+
+    Routine ShowResultWhenOpen(bool hasWon) {
         co_await Until([this] { return IsActive(); });
         continueButton->SetActive(false);
         ShowTitleAndRewards(hasWon);

@@ -1,5 +1,6 @@
-// Generates opponents for duels, with a random hero, pet and gear. Only the main weapon has an effect in the duel. The
-// player sees the other pieces before the duel.
+// Generates opponents for duels, with a random hero, pet and gear. Of the gear, only the main weapon has an effect in
+// the duel, but the player sees all pieces before. An opponent's strength is either typical for a rank of the table, or
+// close to the strength of the player.
 #include "modes/tournament/season/GenerateOpponent.h"
 
 #include "content/arena/Bot.h"
@@ -16,28 +17,30 @@ using MathExtension::Random;
 using MathExtension::RollChance;
 
 namespace {
-// Returns a random number from the range, excluding its upper end.
-int RollNumber(IntRange range) { return Random(range.Min, range.Max - 1); }
+int RollNumberBelowMax(IntRange range) { return Random(range.Min, range.Max - 1); }
 
 struct Strength {
     int Hp, Damage, Power;
 };
 
 Strength RollStrengthForRank(const TournamentOpponentEntity& row) {
-    return {.Hp = RollNumber(row.HpRange), .Damage = RollNumber(row.DmgRange), .Power = RollNumber(row.PowerRange)};
+    return {.Hp = RollNumberBelowMax(row.HpRange),
+            .Damage = RollNumberBelowMax(row.DmgRange),
+            .Power = RollNumberBelowMax(row.PowerRange)};
 }
 
-// The possible differences between an opponent and the player, as fractions of the player's values. Each `Vec` is a
-// range from X to Y.
+using MinAndMax = Vec;  // X is the minimum, and Y the maximum
+
+// The possible differences between an opponent and the player, as fractions of the player's values.
 struct DifferencesToPlayer {
-    Vec Hp, Damage, Power;
+    MinAndMax Hp, Damage, Power;
 };
 
 // Two kinds of players get an opponent who is about as strong as they are, and each has its own settings: players
 // without a rank, and players who are too strong for their rank ("over" in the settings).
 DifferencesToPlayer GetDifferencesToPlayer() {
     const GameConfig& config = Tuning();
-    if (Save::Tournament.IsNoRank())
+    if (!Save::Tournament.HasRank())
         return {.Hp = config.Tournament_FindOpponentNoRankCaseHpMul,
                 .Damage = config.Tournament_FindOpponentNoRankCaseDamageMul,
                 .Power = config.Tournament_FindOpponentNoRankCasePowerMul};
@@ -46,9 +49,9 @@ DifferencesToPlayer GetDifferencesToPlayer() {
             .Power = config.Tournament_FindOpponentOverCasePowerMul};
 }
 
-// Returns a random number that differs from the player's value by a fraction in the range.
-int RollSimilarValue(double playerValue, Vec differenceRange) {
-    const float factor = 1 + Random(differenceRange);
+// Returns a random number that differs from the player's value by the given fraction.
+int RollSimilarValue(double playerValue, MinAndMax difference) {
+    const float factor = 1 + Random(difference);
     return int(std::nearbyint(factor * playerValue));
 }
 
@@ -62,10 +65,10 @@ Strength RollStrengthNearPlayer(int opponentHeroId) {
 
 EquipmentSave PickRandomEquipment(EquipmentType slot, const TournamentOpponentEntity& row) {
     EquipmentSave equipment;
-    equipment.Index = Random(Base::GetEquipmentForSlot(slot))->Id;
+    equipment.Index = Random(Base::GetEquipmentForSlot(slot))->Id;  // the ID of the table row
     equipment.Rarity = RarityEquipment(row.EquipmentRarityRate.PickRandomIndex());
     const int levelCount = int(Base::Rarity[equipment.Rarity].Upgrade.size());
-    const int levelNumber = RollNumber(row.EquipmentLevelRange);  // the table counts levels from 1
+    const int levelNumber = RollNumberBelowMax(row.EquipmentLevelRange);  // the table counts levels from 1
     equipment.Level = std::clamp(levelNumber, 1, std::max(1, levelCount)) - 1;
     return equipment;
 }
@@ -90,9 +93,8 @@ int PickPet(float petChance) {
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
     HeroPvpData hero;
     hero.IdHero = PickHero(/*starterHeroChance=*/row.HeroChance);
-    // Also rolled if it is not needed. Otherwise, seeded test battles would have other opponents.
-    const Strength usualStrength = RollStrengthForRank(row);
-    const Strength strength = isAsStrongAsPlayer ? RollStrengthNearPlayer(hero.IdHero) : usualStrength;
+    Strength strength = RollStrengthForRank(row);
+    if (isAsStrongAsPlayer) strength = RollStrengthNearPlayer(hero.IdHero);
     hero.Hp = strength.Hp;
     hero.Damage = strength.Damage;
     hero.PowerRange = strength.Power;

@@ -25,10 +25,11 @@ bool UnlockPremium() {
 Value GetContent() { return MakeValue(GetHeroPass()); }
 
 void ReplaceContent(const Value& storedPass) {
-    BattlePassCharacterSave pass;
-    ReadValue(storedPass, pass);
-    SanitizeLoadedData(pass);
-    GetHeroPass() = pass;
+    BattlePassCharacterSave newPass;
+    ReadValue(storedPass, newPass);
+    SanitizeLoadedData(newPass);
+    BattlePassCharacterSave& heroPass = GetHeroPass();
+    heroPass = newPass;
 }
 }  // namespace
 

@@ -58,7 +58,7 @@ class CalendarWatch : public Component {
     static void UpdateDatedRecords() {
         BaseDataSave* const datedRecords[] = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner,
                                               &Save::NewVipMember};
-        for (BaseDataSave* record : datedRecords) record->Fix();  // also adapts it to the current dates
+        for (BaseDataSave* record : datedRecords) record->BringUpToDate();
         Save::MarkRecordsChanged();
     }
 

@@ -12,7 +12,7 @@
 namespace {
 // Also grants the rewards that the player has earned in the previous period, but not claimed.
 void StartNextPeriod() {
-    Save::PurchaseEventSave.Fix();
+    Save::PurchaseEventSave.BringUpToDate();
     Save::MarkRecordsChanged();
 }
 

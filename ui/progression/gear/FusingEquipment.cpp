@@ -65,7 +65,7 @@ void BlacksmithPanel::FuseAllNow() {
         return;
     }
     // The new pieces are shown as rewards, so they also count as found gear. The result of a single fusion does not.
-    MissionManager::ReportEquipmentFound(newEquipment.size());
+    MissionManager::CountEquipmentForAchievement(newEquipment.size());
     Save::MarkRecordsChanged();
     ClearSelectionAfterFusion();
     inventory->ScrollToTop();

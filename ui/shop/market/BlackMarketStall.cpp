@@ -44,7 +44,7 @@ void BlackMarketStall::ShowAdForNewItems() {
     // An ad that ends after midnight does not use up a refresh of the new day.
     const DateTime dayOfAd = Save::BlackMarket.DayStart();
     auto replaceItems = [stall = Ref<BlackMarketStall>(*this), dayOfAd] {
-        const bool isReplaced = Save::BlackMarket.RefreshItemsAfterAd(dayOfAd);
+        const bool isReplaced = Save::BlackMarket.DrawNewStockAfterAd(dayOfAd);
         if (!isReplaced) return;
         Save::MarkRecordsChanged();
         const bool isMenuOpen = bool(stall);  // the player may have left the menu during the ad

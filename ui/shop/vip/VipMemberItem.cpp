@@ -41,7 +41,7 @@ void VipMemberItem::OnEnable() {
 // The card can expire while the player looks at it, or a new daily reward can become available.
 Routine VipMemberItem::UpdateEveryMinute() {
     while (true) {
-        monthlyCards.Fix();  // ends the benefits of an expired card
+        monthlyCards.BringUpToDate();  // ends the benefits of an expired card
         Redraw();
         co_await Seconds(60);
     }

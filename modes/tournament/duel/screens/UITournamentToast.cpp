@@ -1,4 +1,5 @@
-// Short messages across the screen during a duel. Most of them block input until they disappear.
+// Short messages across the screen during a duel. The routines block input, and end when their message disappears. The
+// other functions return at once: their message does not block input, and disappears by itself.
 #include "modes/tournament/duel/screens/UITournamentToast.h"
 
 #include "engine/screen/Motion.h"
