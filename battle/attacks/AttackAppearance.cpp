@@ -132,6 +132,10 @@ void ShowWaveOfShot(Object& shot) {
         if (particles->Waits) particles->Play();
 }
 
+void ShowHitOfLastingAttack(Object& attack) {
+    if (Object* flash = attack.Find("struck")) flash->GetComponent<Particles>()->Play();
+}
+
 void LevelDependentPart::ApplyLevel(int abilityLevel) {
     Owner().SetActive(abilityLevel >= LowestLevel);
     if (GrowthPerLevel > 0) Owner().Scale = baseScale * GetGrowthFactor(abilityLevel, GrowthPerLevel);

@@ -20,7 +20,7 @@ float GetNoise(int index, int seed) {
 
 // Returns the corners of a jagged line. Neighboring corners are on opposite sides of the straight line.
 std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
-    constexpr float segmentLength = 62;  // pixels
+    constexpr float segmentLength = 84;  // pixels
     // How far a corner can be beside the straight line, and how far it can move along this line. Both are multiples of
     // a segment's length.
     constexpr float minOffset = .12f, maxOffset = .38f, maxShift = .25f;
@@ -43,20 +43,17 @@ std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
 
 struct JaggedLine {
     std::vector<Point> Corners;
-    Range Width;        // in pixels, from the start to the end
-    int TipLength = 0;  // number of corners in the sharp tip at the start
+    Range Width;  // in pixels, from the start to the end
 };
 
 // Returns the main line, which becomes wider towards the ground, and two side branches, which end in a point.
 std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int seed) {
-    constexpr float widthInSky = .6f, branchWidth = .7f;  // fractions of the width at the ground
-    constexpr float branchStarts[] = {.42f, .7f};         // fractions of the way to the ground
+    constexpr float widthInSky = .5f, branchWidth = .7f;  // fractions of the width at the ground
+    constexpr float branchStarts[] = {.6f, .82f};         // fractions of the way to the ground
     constexpr float branchAngle = 38;                     // degrees
-    constexpr float branchLength = .2f;                   // fraction of the distance between sky and ground
+    constexpr float branchLength = .14f;                  // fraction of the distance between sky and ground
     const std::vector<Point> mainCorners = CreateJaggedLine(sky, ground, seed);
-    std::vector<JaggedLine> lines{
-        {.Corners = mainCorners, .Width = {width * widthInSky, width}, .TipLength = 2},
-    };
+    std::vector<JaggedLine> lines{{.Corners = mainCorners, .Width = {width * widthInSky, width}}};
     int side = seed % 2 ? 1 : -1;
     for (float branchStart : branchStarts) {
         const Point start = mainCorners[size_t(branchStart * float(mainCorners.size() - 1))];
@@ -74,11 +71,16 @@ int GetSeed(double startTime) {
     return int(std::lround(startTime * seedsPerSecond)) % seedCount;
 }
 
-// Returns how much of the width is left. `age` and `life` are in seconds.
-float GetRemainingWidth(float age, float life) {
-    constexpr float flashDuration = .15f, thinningDuration = .12f, endDuration = .12f, widthAfterFlash = .5f;
-    const float thinning = std::clamp((age - flashDuration) / thinningDuration, 0.f, 1.f);
-    return Lerp(1.f, widthAfterFlash, thinning) * std::min(1.f, (life - age) / endDuration);
+// Returns the factor of the width: lightning is wider in its first moment.
+float GetWidthFactor(float age) {
+    constexpr float strikeDuration = .06f, widthOfStrike = 2;
+    return age < strikeDuration ? widthOfStrike : 1;
+}
+
+// Returns the opacity. `age` and `life` are in seconds.
+float GetOpacity(float age, float life) {
+    constexpr float fadeStart = .35f;  // fraction of the life
+    return std::min(1.f, (1 - age / life) / (1 - fadeStart));
 }
 }  // namespace
 
@@ -88,18 +90,20 @@ void Lightning::Draw(const Rect&, bool) {
     const auto age = float(GetAnimationTime(Owner()).Now - startTime);
     if (age >= Life) return;
     const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
-    const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(age, Life);
+    const float width = Width * SizeFactor * PixelsPerUnit * GetWidthFactor(age);
     const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, GetSeed(startTime));
-    // Draws all lines, `relativeWidth` times as wide as the white ones.
-    auto drawLayer = [&](float relativeWidth, ::Color color, auto drawRibbon) {
+    const float opacity = Opacity * GetOpacity(age, Life);
+    // Draws all lines, which are `extraWidth` pixels wider than the white ones, except for pointed ends.
+    auto drawLayer = [&](float extraWidth, ::Color color, auto drawRibbon) {
         for (const JaggedLine& line : lines) {
-            const Range layerWidth{line.Width.From * relativeWidth, line.Width.To * relativeWidth};
-            drawRibbon(line.Corners, layerWidth, color.WithAlpha(color.A * Opacity), line.TipLength);
+            const float endWidth = line.Width.To > 0 ? line.Width.To + extraWidth : 0;
+            drawRibbon(line.Corners, Range{line.Width.From + extraWidth, endWidth}, color.WithAlpha(color.A * opacity),
+                       /*tipLength=*/0);
         }
     };
-    constexpr float glowWidth = 5, glowOpacity = .5f, edgeWidth = 2;  // widths relative to the white line
+    constexpr float glowWidth = 50, glowOpacity = .5f, edgeWidth = 10;  // widths in pixels
     const ::Color edge = ApplyTone(Tone, Color).WithAlpha(1), white;
     drawLayer(glowWidth, edge.WithAlpha(glowOpacity), DrawGlowingRibbon);
     drawLayer(edgeWidth, edge, DrawRibbon);
-    drawLayer(1, white, DrawRibbon);
+    drawLayer(0, white, DrawRibbon);
 }
