@@ -49,9 +49,9 @@ struct JaggedLine {
 // Returns the main line, which becomes wider towards the ground, and two side branches, which end in a point.
 std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int seed) {
     constexpr float widthInSky = .5f, branchWidth = .7f;  // fractions of the width at the ground
-    constexpr float branchStarts[] = {.6f, .82f};         // fractions of the way to the ground
+    constexpr float branchStarts[] = {.7f, .87f};         // fractions of the way to the ground
     constexpr float branchAngle = 38;                     // degrees
-    constexpr float branchLength = .14f;                  // fraction of the distance between sky and ground
+    constexpr float branchLength = .09f;                  // fraction of the distance between sky and ground
     const std::vector<Point> mainCorners = CreateJaggedLine(sky, ground, seed);
     std::vector<JaggedLine> lines{{.Corners = mainCorners, .Width = {width * widthInSky, width}}};
     int side = seed % 2 ? 1 : -1;
@@ -79,7 +79,7 @@ float GetWidthFactor(float age) {
 
 // Returns the opacity. `age` and `life` are in seconds.
 float GetOpacity(float age, float life) {
-    constexpr float fadeStart = .35f;  // fraction of the life
+    constexpr float fadeStart = .45f;  // fraction of the life
     return std::min(1.f, (1 - age / life) / (1 - fadeStart));
 }
 }  // namespace
