@@ -79,7 +79,7 @@ float GetWidthFactor(float age) {
 
 // Returns the opacity. `age` and `life` are in seconds.
 float GetOpacity(float age, float life) {
-    constexpr float fadeStart = .45f;  // fraction of the life
+    constexpr float fadeStart = .6f;  // fraction of the life
     return std::min(1.f, (1 - age / life) / (1 - fadeStart));
 }
 }  // namespace
