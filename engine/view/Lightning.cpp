@@ -1,5 +1,6 @@
 // Draws a flash of lightning: a jagged line from the sky to the ground, with a side branch to the left and one to the
-// right. Its shape depends only on the time of the flash, so it does not flicker while the lightning disappears.
+// right. Its shape depends only on the time and place of the flash, so it does not flicker while the lightning
+// disappears.
 #include "engine/view/Lightning.h"
 
 #include <cmath>
@@ -65,10 +66,12 @@ std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int se
     return lines;
 }
 
-// Returns a number that differs between flashes of lightning.
-int GetSeed(double startTime) {
-    constexpr int seedsPerSecond = 60, seedCount = 1000;
-    return int(std::lround(startTime * seedsPerSecond)) % seedCount;
+// Returns a number that differs between flashes of lightning, also between those that strike at the same time.
+int GetSeed(double startTime, Point position) {
+    constexpr int seedsPerSecond = 60, seedsPerUnit = 10, seedCount = 1000;
+    const long timeSeed = std::lround(startTime * seedsPerSecond);
+    const long placeSeed = std::lround(std::abs(position.X) * seedsPerUnit);
+    return int((timeSeed + placeSeed) % seedCount);
 }
 
 // Returns the factor of the width: lightning is wider in its first moment.
@@ -89,9 +92,11 @@ void Lightning::OnEnable() { startTime = GetAnimationTime(Owner()).Now; }
 void Lightning::Draw(const Rect&, bool) {
     const auto age = float(GetAnimationTime(Owner()).Now - startTime);
     if (age >= Life) return;
-    const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
+    const int seed = GetSeed(startTime, Owner().WorldPosition());
+    const float side = seed % 2 ? -1.f : 1.f;
+    const Point sky{side * From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
     const float width = Width * SizeFactor * PixelsPerUnit * GetWidthFactor(age);
-    const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, GetSeed(startTime));
+    const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, seed);
     const float opacity = Opacity * GetOpacity(age, Life);
     // Draws all lines, which are `extraWidth` pixels wider than the white ones, except for pointed ends.
     auto drawLayer = [&](float extraWidth, ::Color color, auto drawRibbon) {

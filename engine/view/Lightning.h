@@ -7,10 +7,10 @@
 //     bolt     Lightning color=#8F7BFF
 class Lightning : public EffectVisual {
 public:
-    Point From{1.1f, 20};
-    float Width = .12f;  // width of the white line at the ground
-    ::Color Color;       // color of the glow
-    float Life = .8f;    // seconds
+    Point From{1.1f, 20};  // start in the sky, on one of the two sides
+    float Width = .12f;    // width of the white line at the ground
+    ::Color Color;         // color of the glow
+    float Life = .8f;      // seconds
     FIELDS(From, Width, Color, Life)
     float SizeFactor = 1;  // multiplies `Width`
 
