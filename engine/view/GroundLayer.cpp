@@ -21,9 +21,10 @@ Point GroundLayer::GetRandomPosition(Cell cell, Vec cellSize, float maxOffset) c
 }
 
 float GroundLayer::GetGroupDensity(Cell cell) const {
-    constexpr float groupSize = 3;  // in cells
+    constexpr float groupSize = 4;  // in cells
+    constexpr float contrast = 2.2f;
     const float density = GroundNoise::GetSmoothValue(cell.Column / groupSize, cell.Row / groupSize, int(index));
-    return 2 * SmoothStep(density);
+    return 2 * SmoothStep(std::clamp((density - .5f) * contrast + .5f, 0.f, 1.f));
 }
 
 namespace {

@@ -76,7 +76,13 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
     float depth = FarOutside;
     if (Width > 0) depth = GetDepthInStripes(*this, position);
     else if (PatchShare > 0) depth = GetDepthInPatches(*this, position);
-    if (IslandRadius > 0) depth = std::min(depth, GetDepthOutsideIslands(*this, position, objects));
+    if (PathWidth > 0) depth = GetSmoothMax(depth, GetDepthInPaths(*this, position, objects), transitionToYards);
+    if (IslandRadius > 0) {
+        const float depthOutsideIslands = GetDepthOutsideIslands(*this, position, objects);
+        if (TaperLength > 0 && depthOutsideIslands < TaperLength)
+            depth -= Width / 2 * (1 - depthOutsideIslands / TaperLength);
+        depth = std::min(depth, depthOutsideIslands);
+    }
     if (RadiusAroundObjects > 0)
         depth = GetSmoothMax(depth, GetDepthInYards(*this, position, objects), transitionToYards);
     if (Roughness > 0) depth += Roughness * GetRoughnessAt(position);

@@ -75,14 +75,15 @@ struct GroundTheme {
         // Height of the step at the edge in world units. The surface lies lower than the ground around it, or higher
         // if the value is negative.
         float StepDown = .1f;
-        Picture Fringe;  // a plant or stone along the edge; optional
+        float FadeWidth = 0;  // width of the transparent transition inside of the edge, such as in a glow; up to .9
+        Picture Fringe;       // a plant or stone along the edge; optional
         ::Color FringeTint;
         float FringeFrequency = .5f;  // how much of the edge has a fringe
         float FringeSize = 1;
         bool IsLiquid = false;  // whether this is water or another liquid; see FindLiquidAt()
-        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, Fringe,
-                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency, StoredAs("Size") = FringeSize,
-                     StoredAs("Liquid") = IsLiquid)
+        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, StoredAs("Soft") = FadeWidth,
+                     Fringe, StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency,
+                     StoredAs("Size") = FringeSize, StoredAs("Liquid") = IsLiquid)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {
