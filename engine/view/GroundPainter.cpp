@@ -35,13 +35,13 @@ std::vector<GroundObject> FindObjectsWithPaths(const GroundTheme& theme, const R
     std::vector<GroundObject> objects = findObjects(theme, area.Expanded(MaxPathLength + maxDistance));
     FindNeighborsOfYards(objects);
     FindPathsBetweenObjects(objects);
-    const Rect nearby = area.Expanded(reach), reachedByPaths = area.Expanded(maxDistance);
+    const Rect nearby = area.Expanded(reach);
     for (GroundObject& object : objects)
         std::erase_if(object.PathEnds, [&](Point end) {
             const Point start = object.Position;
             const Rect path{std::min(start.X, end.X), std::min(start.Y, end.Y), std::fabs(end.X - start.X),
                             std::fabs(end.Y - start.Y)};
-            return path.Intersection(reachedByPaths).IsEmpty();
+            return path.Expanded(maxDistance).Intersection(area).IsEmpty();
         });
     std::erase_if(objects, [&](const GroundObject& object) {
         return object.PathEnds.empty() && !nearby.Contains(object.Position);
