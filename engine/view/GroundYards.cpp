@@ -72,24 +72,32 @@ float GetDistanceFromLine(Point position, Point start, Point end) {
     const float fraction = (offset.X * line.X + offset.Y * line.Y) / (line.X * line.X + line.Y * line.Y);
     return (offset - line * std::clamp(fraction, 0.f, 1.f)).Length();
 }
+
+// Returns the depth in straight paths between the objects.
+float GetDepthInStraightPaths(float width, Point position, std::span<const GroundObject> objects) {
+    constexpr float smoothness = 1;  // rounds the corners between two paths
+    float depth = FarOutside;
+    for (const GroundObject& object : objects)
+        for (Point end : object.PathEnds) {
+            const float distance = GetDistanceFromLine(position, object.Position, end);
+            depth = GetSmoothMax(depth, width / 2 - distance, smoothness);
+        }
+    return depth;
+}
 }  // namespace
 
 // Paths are straight lines on a bent ground, so they have smooth curves.
 float GetDepthInPaths(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
-    constexpr float bend = 1.6f, curveLength = 5;  // world units
-    constexpr float smoothness = 1;                // rounds the corners between two paths
+    constexpr float maxBend = 1.6f, curveLength = 5;  // world units
+    constexpr float minDepth = -2 * maxBend - 2;      // below, no curve comes near, and the exact depth does not matter
     constexpr int seedX = 33, seedY = 34;
+    const float straightDepth = GetDepthInStraightPaths(shape.PathWidth, position, objects);
+    if (straightDepth < minDepth) return straightDepth;
     auto getBend = [&](int seed) {
-        return bend * (2 * GroundNoise::GetSmoothValue(position.X / curveLength, position.Y / curveLength, seed) - 1);
+        const float bend = GroundNoise::GetSmoothValue(position.X / curveLength, position.Y / curveLength, seed);
+        return maxBend * (2 * bend - 1);
     };
-    const Point bentPosition = position + Vec{getBend(seedX), getBend(seedY)};
-    float depth = FarOutside;
-    for (const GroundObject& object : objects)
-        for (Point end : object.PathEnds) {
-            const float distance = GetDistanceFromLine(bentPosition, object.Position, end);
-            depth = GetSmoothMax(depth, shape.PathWidth / 2 - distance, smoothness);
-        }
-    return depth;
+    return GetDepthInStraightPaths(shape.PathWidth, position + Vec{getBend(seedX), getBend(seedY)}, objects);
 }
 
 float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
