@@ -17,8 +17,10 @@ Value* FindMapMember(Value::Map& map, const std::string& name) {
 bool IsListOfMapEntries(const Value::List& list) { return !list.empty() && list.front().FindMember("Key"); }
 
 Value* FindValueByKey(Value::List& mapEntries, const std::string& key) {
-    for (Value& entry : mapEntries)
-        if (entry.FindMember("Key")->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
+    for (Value& entry : mapEntries) {
+        const Value* entryKey = entry.FindMember("Key");
+        if (entryKey && entryKey->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
+    }
     return nullptr;
 }
 
@@ -54,7 +56,8 @@ Value& FindOrAddValue(const std::string& path, Value& recordContent) {
 }
 
 Value ReadStoredValue(const std::string& path, const StoredRecord& record) {
-    Value content = record.GetContent();
+    Value content =
+        record.GetContent();  // a copy, so an entry that is added to an empty map does not change the record
     return FindOrAddValue(path, content);
 }
 

@@ -50,16 +50,15 @@ void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSa
     cloud = std::move(cloudSave);
 }
 
-// While the dialog is open, `ConflictQuestion` prevents uploads.
 void UICloudSaveConflict::Show() {
     UIBackableView::Show();
-    conflictHold = CloudSave::ConflictQuestion.SetTemporarily();
+    uploadPause = CloudSave::ConflictQuestion.SetTemporarily();  // there are no uploads until the player has answered
 }
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
     cloud = {};
-    conflictHold.Release();
+    uploadPause.Release();
     On::HideUI.Post("UICloudSaveConflict");
 }
 

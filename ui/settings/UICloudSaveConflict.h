@@ -42,5 +42,5 @@ private:
     void CloseAndReloadMenu();
 
     CloudSave::DownloadedSave cloud;  // the displayed cloud save
-    ScopedHold conflictHold;
+    ScopedHold uploadPause;
 };

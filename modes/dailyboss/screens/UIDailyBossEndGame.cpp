@@ -11,7 +11,7 @@
 namespace {
 class UIDailyBossEndGame : public UIView {
 public:
-    Object* rects = nullptr;  // contains the elements that appear one after the other
+    Object* rects = nullptr;
     Text* txtEnd = nullptr;
     Image *bigIconBossImg = nullptr, *smallIconBossImg = nullptr;
     Text *xMultiplyBossRewardTxt = nullptr, *numberBossKilledTxt = nullptr;
@@ -24,6 +24,17 @@ public:
     ACTIONS(Tap2ContinueOnClicked)
 
 private:
+    // Clear names for the parts of the screen.
+    Object& ElementsInOrder() const { return *rects; }  // appear one after the other
+    Text& KillCountText() const { return *numberBossKilledTxt; }
+    Text& RewardFactorText() const { return *xMultiplyBossRewardTxt; }
+    Image& LargeBossIcon() const { return *bigIconBossImg; }
+    Image& SmallBossIcon() const { return *smallIconBossImg; }
+    const Template& FlyingBossIcon() const { return *flyingPrb; }  // flies from the large icon to the small one
+    Object& RewardPanel() const { return *rewardsView; }
+    Object& RewardIcons() const { return *rewardRoot; }
+    Object& ContinueButton() const { return *tap2ContinueBtn; }
+
     static const DailyBossBattleData& GetResult() { return DailyBossGameManager::GetCurrent()->BossBattleData(); }
 
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
@@ -35,22 +46,27 @@ private:
         constexpr double delayBeforeCounting = .5;  // seconds
         const Player& player = *GetPlayer();
         if (player.IsDead()) co_await player.GetDeathRoutine();
-        ShowResult();
+        ShowResultText();
+        ShowStateBeforeCounting();
+        PlayFanfare();
         co_await ScaleInElements();
         co_await Seconds(delayBeforeCounting);
         co_await AnimateKilledBosses();
         co_await ShowRewards();
-        tap2ContinueBtn->SetActive(true);
+        ContinueButton().SetActive(true);
     }
 
-    void ShowResult() {
+    void ShowResultText() {
         const int killCount = GetResult().BossKilled();
         Show();
         txtEnd->SetTerm("DailyBoss/UIEndGame_" + GetEnumName(GetResult().EndReason));
-        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
-        xMultiplyBossRewardTxt->SetText(Format("x{0}", killCount));
-        ShowStateBeforeCounting();
-        if (killCount > 0) PlayVictoryFanfare();
+        KillCountText().SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killCount});
+        RewardFactorText().SetText(Format("x{0}", killCount));
+    }
+
+    static void PlayFanfare() {
+        const bool hasKilledAnyBoss = GetResult().BossKilled() > 0;
+        if (hasKilledAnyBoss) PlayVictoryFanfare();
         else PlayDefeatFanfare();
     }
 
@@ -65,16 +81,16 @@ private:
     void ShowMissionProgress(int totalKillCount) { MissionHud->ShowProgressForPoints(totalKillCount); }
 
     void ShowBoss(int enemyId) {
-        bigIconBossImg->SetPicture(Format("DailyBossEnemy/{0}", enemyId));
-        smallIconBossImg->SetPicture(Format("AvatarEnemy/{0}", enemyId));
+        LargeBossIcon().SetPicture(Format("DailyBossEnemy/{0}", enemyId));
+        SmallBossIcon().SetPicture(Format("AvatarEnemy/{0}", enemyId));
     }
 
     // Lets the elements of the screen appear one after the other.
     Routine ScaleInElements() {
         constexpr float animationDuration = .2f;                   // seconds for each element
         constexpr float startInterval = animationDuration * .95f;  // seconds; two animations overlap a little
-        for (auto& element : rects->Children()) element->Scale = {0, 0};
-        for (auto& element : rects->Children()) {
+        for (auto& element : ElementsInOrder().Children()) element->Scale = {0, 0};
+        for (auto& element : ElementsInOrder().Children()) {
             ScaleTo(*element, {1, 1}, {.Seconds = animationDuration, .Curve = Ease::OutBack, .RealTime = true});
             co_await Seconds(startInterval);
         }
@@ -94,25 +110,25 @@ private:
         }
     }
 
-    // Moves a copy of the large icon to the small icon.
+    // Lets a copy of the large icon fly to the small icon.
     void AnimateBossIcon() {
         constexpr Motion motion{.Seconds = .3f, .Curve = Ease::InBack, .Delay = .1f, .RealTime = true};
-        Object& flyingIcon = Pool::Spawn(*flyingPrb, *content);
-        flyingIcon.GetComponent<Image>()->Pic = bigIconBossImg->Pic;
+        Object& flyingIcon = Pool::Spawn(FlyingBossIcon(), *content);
+        flyingIcon.GetComponent<Image>()->Pic = LargeBossIcon().Pic;
         flyingIcon.GetComponent<Box>()->UpdateLayout();
-        flyingIcon.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
+        flyingIcon.SetWorldPosition(LargeBossIcon().Owner().WorldPosition());
         flyingIcon.Scale = {1, 1};
         ScaleTo(flyingIcon, {.2f, .2f}, motion);
-        const Tween flight = MoveToWorld(flyingIcon, smallIconBossImg->Owner().WorldPosition(), motion);
+        const Tween flight = MoveToWorld(flyingIcon, SmallBossIcon().Owner().WorldPosition(), motion);
         flight.OnComplete([&flyingIcon] { Pool::Release(flyingIcon); });
     }
 
     Routine ShowRewards() {
         constexpr float durationPerReward = .1f;  // seconds
         const std::vector<LootData>& rewards = GetResult().Rewards;
-        rewardsView->SetActive(true);
-        UIRewardItem::ReplaceIcons(rewards, *rewardRoot);
-        UIRewardItem::AnimateIcons(*rewardRoot);
+        RewardPanel().SetActive(true);
+        UIRewardItem::ReplaceIcons(rewards, RewardIcons());
+        UIRewardItem::AnimateIcons(RewardIcons());
         Sound::Play("reward");
         co_await Seconds(durationPerReward * float(rewards.size()));
     }

@@ -26,7 +26,7 @@ void BlackMarketStall::Redraw() {
 // Shows the remaining time of the day every second. When a new day begins, replaces the items.
 Routine BlackMarketStall::FollowDays() {
     while (true) {
-        if (Save::BlackMarket.StartNewDayIfDue()) Save::MarkRecordsChanged();  // redraws the items
+        Save::BlackMarket.StartNewDayIfDue();
         ShowTimeLeft();
         co_await Seconds(1);
     }
@@ -45,10 +45,8 @@ void BlackMarketStall::ShowAdForNewItems() {
     const DateTime dayOfAd = Save::BlackMarket.DayStart();
     auto replaceItems = [stall = Ref<BlackMarketStall>(*this), dayOfAd] {
         const bool isReplaced = Save::BlackMarket.DrawNewStockAfterAd(dayOfAd);
-        if (!isReplaced) return;
-        Save::MarkRecordsChanged();
         const bool isMenuOpen = bool(stall);  // the player may have left the menu during the ad
-        if (isMenuOpen) stall->Run(stall->LockRefreshButton(), Segment::Real);
+        if (isReplaced && isMenuOpen) stall->Run(stall->LockRefreshButton(), Segment::Real);
     };
     Rewards::ShowRewardedAd(replaceItems, AdPlacement);
 }
