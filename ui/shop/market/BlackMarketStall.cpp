@@ -6,7 +6,6 @@
 #include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
 #include "ui/shop/ButtonLock.h"
 
@@ -57,16 +56,3 @@ Routine BlackMarketStall::LockRefreshButton() {
     const ButtonLock lockUntilEndOfFunction(RefreshButton());
     co_await Seconds(lockDuration);
 }
-
-namespace {
-// A dot that is visible if an item is free for watching an ad, or if there are new items.
-class UIBlackMarketNoti : public UINoti {
-    bool HasNoti() override {
-        const bool hasFreeItem =
-            std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
-                                [](const BlackMarketItemSave& item) { return item.IsAds && !item.IsSoldOut; });
-        return hasFreeItem || Save::BlackMarket.HasNewDay();
-    }
-};
-COMPONENT(UIBlackMarketNoti, UINoti);
-}  // namespace
