@@ -38,6 +38,7 @@ private:
         RotatingRing& clubs = *Pool::Spawn<RotatingRing>(clubTemplate, hero->Owner());
         SetSizeAndReach(clubs);
         clubs.Speed = settings.ClubSpeed();
+        // The ring calls this function at each hit, so that the strike has the hero's current damage.
         clubs.SetAttackerAndStrike(*hero, [this, burnFactor] {
             Strike strike = MakeStrike(GetFullDamage());
             strike.Burn = burnFactor;
@@ -48,8 +49,11 @@ private:
         return clubs;
     }
 
-    // The scale enlarges the clubs, and also multiplies the radius of their ring. A titan has a small radius, because
-    // its scale is large. For other heroes, size bonuses extend the reach by a fixed distance.
+    // The ring's scale enlarges the clubs, and also multiplies the radius. So the reach is the radius times the scale:
+    // - Size bonuses extend the reach of a hero by a fixed distance. Example: with a bonus of .5, the clubs are 1.5
+    // times as
+    //   large, but reach 3.5 instead of 3 units.
+    // - Titans have no size bonuses. Their scale is large enough to serve as the radius, too.
     void SetSizeAndReach(RotatingRing& clubs) const {
         constexpr float normalReach = 3;
         constexpr float visualShare = .8f;  // the clubs are drawn slightly inside of their reach
