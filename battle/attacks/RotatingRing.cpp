@@ -3,8 +3,7 @@
 //   RingDamage.cpp contains this attack.
 // - Otherwise, the parts are bullets, which damage what they touch.
 //
-// A new ring first needs SetAttackerAndStrike() and then SetPartCount(), because bullets get their strike when they are
-// created.
+// A new ring needs SetAttackerAndStrike() before SetPartCount(), because each bullet is created with its strike.
 #include "battle/attacks/RotatingRing.h"
 
 #include "battle/attacks/AttackAppearance.h"

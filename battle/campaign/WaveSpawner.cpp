@@ -59,8 +59,7 @@ Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
     }
 }
 
-// Levels without a time limit have no clock. Their first wave lasts until the level ends, and the others spawn no
-// enemies.
+// Without a time limit, a level has no clock. Its first wave lasts until the level ends, and the others stay empty.
 bool WaveSpawner::IsWaveActive(const Wave& wave) const {
     const bool hasTimeLimit = level->Mission.Type == MissionType::Time;
     if (!hasTimeLimit) return wave.StartTime() == 0;

@@ -1,9 +1,7 @@
 // Draws a warning strip in two layers:
-// - Draw(), below all enemies: a pale red arrow with a border. A darker arrow inside becomes wider until the attack
-// starts.
-// - DrawAboveEnemies(), above all enemies, but not above the attacker's picture: the border again, a veil, and
-// arrowheads.
-//   So the strip stays visible in a crowd.
+// - Draw(), below all enemies: a pale red arrow with a border. A darker arrow inside grows until the attack starts.
+// - DrawAboveEnemies(): the border again, a veil, and arrowheads, so that the strip stays visible in a crowd. This
+//   layer leaves out the attacker's picture.
 //
 // If many enemies attack at once, less urgent strips are only thin red arrows in the upper layer.
 #include "battle/enemies/DangerSign.h"

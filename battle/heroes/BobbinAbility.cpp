@@ -49,11 +49,9 @@ private:
         return clubs;
     }
 
-    // The ring's scale enlarges the clubs, and also multiplies the radius. So the reach is the radius times the scale:
-    // - Size bonuses extend the reach of a hero by a fixed distance. Example: with a bonus of .5, the clubs are 1.5
-    // times as
-    //   large, but reach 3.5 instead of 3 units.
-    // - Titans have no size bonuses. Their scale is large enough to serve as the radius, too.
+    // The scale of the ring enlarges the clubs and also multiplies its radius, so the reach is `radius * scale`.
+    // Example: a size bonus of .5 makes the clubs 1.5 times as large, but extends the reach only from 3 to 3.5 units.
+    // Titans have no size bonuses. Their scale is large enough to be the radius, too.
     void SetSizeAndReach(RotatingRing& clubs) const {
         constexpr float normalReach = 3;
         constexpr float visualShare = .8f;  // the clubs are drawn slightly inside of their reach

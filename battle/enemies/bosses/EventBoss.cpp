@@ -29,8 +29,7 @@ void EventBoss::OnDamaged() {
     OnItemsDropped();
 }
 
-// Drops items around the boss. If the previous items are still being dropped one by one, the boss keeps the rest of
-// them.
+// Drops items around the boss. If some of the previous items are still to come, these are lost.
 void EventBoss::DropItems(int count, int itemValue) { Run(droppingItems, DropItemsOneByOne(count, itemValue)); }
 
 Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
@@ -85,7 +84,7 @@ void EventBoss::Die(Human* killer) {
     }
 }
 
-// Ends the boss's life without counting a kill. The boss is already invisible, so it plays no animation.
+// Removes the boss at once, without an animation. This does not count as a kill.
 void EventBoss::Vanish(Human* lastAttacker) {
     const char* noAnimation = "";
     content->SetActive(false);

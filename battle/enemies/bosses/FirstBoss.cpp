@@ -2,8 +2,8 @@
 // loses a third of its health within a few seconds, it performs its signature move, during which nothing can hurt it.
 // Afterwards, it is exhausted for a moment. In later zones, the same boss fights without this rule.
 //
-// Example: a boss with 900 health has lost its first third at 600. If a hit takes it from 650 to 200, this happens too
-// quickly. Then the boss keeps 600 health and interrupts the fight.
+// Example: a boss with 900 health has lost its first third at 600. If it has lost 250 within a few seconds, and the
+// next hit takes another 300, it keeps 600 and interrupts the fight.
 #include "battle/enemies/bosses/FirstBoss.h"
 
 #include "battle/campaign/ZoneLevels.h"
