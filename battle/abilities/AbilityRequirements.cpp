@@ -1,8 +1,9 @@
 // Decides which abilities and branches are useful for a hero. The game offers only these.
 //
-// The ability table lists what each ability and each branch needs to have an effect. For example, faster blades need
-// blades. An ability without a direct effect is still useful if one of the hero's attacks needs it to become an
-// ultimate.
+// - The ability table lists what each ability and each branch needs to have an effect. For example, faster blades need
+//   blades.
+// - An attack can need a second ability, its support, to become an ultimate. So a support ability is useful even if it
+//   has no other effect.
 #include "battle/abilities/AbilityRequirements.h"
 
 #include "battle/abilities/SharedBranches.h"
@@ -23,15 +24,15 @@ bool CanBecomeGiant(const Hero& hero) {
            HasBranch(hero, AbilityType::Heal, HealingBranch::GrowthSpurt);
 }
 
-bool HasLearntBlades(const Hero& hero) {
-    return HasAbility(hero, AbilityType::IncreaseNumberKnifeOut) ||
-           HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
-}
+// A giant always has blades. At the end of the giant form, all blades disappear, also the learnt ones.
+enum class BladePeriod { Never, AsGiant, Always };
 
-// A giant has blades even if the hero has not learnt any. But at the end of the giant form, all blades disappear, also
-// the learnt ones. So a hero who can become a giant always has blades at times, but never permanently.
-bool HasBladesAtTimes(const Hero& hero) { return HasLearntBlades(hero) || CanBecomeGiant(hero); }
-bool HasPermanentBlades(const Hero& hero) { return HasLearntBlades(hero) && !CanBecomeGiant(hero); }
+BladePeriod GetBladePeriod(const Hero& hero) {
+    if (CanBecomeGiant(hero)) return BladePeriod::AsGiant;
+    const bool hasLearntBlades =
+        HasAbility(hero, AbilityType::IncreaseNumberKnifeOut) || HasAbility(hero, AbilityType::IncreaseNumberKnifeIn);
+    return hasLearntBlades ? BladePeriod::Always : BladePeriod::Never;
+}
 
 // Only the player gains experience, so bots have no bonus for it.
 bool HasExpBonus(const Hero& hero) {
@@ -48,21 +49,22 @@ bool IsMet(AbilityNeed need, const Hero& hero) {
         case AbilityNeed::MoreExp:
             return HasExpBonus(hero);
         case AbilityNeed::Blades:
-            return HasBladesAtTimes(hero);
+            return GetBladePeriod(hero) != BladePeriod::Never;
         case AbilityNeed::NoPermanentBlades:
-            return !HasPermanentBlades(hero);
+            return GetBladePeriod(hero) != BladePeriod::Always;
     }
     return false;
 }
 
-// Whether the hero has an attack that can only become an ultimate if the hero also learns `ability`.
-bool EnablesAnyUltimate(const AbilityEntity& ability, const AbilityModel& learntAbilities) {
-    return std::ranges::any_of(ability.SupportSupremeAbility, [&](int attackIndex) {
+// Whether the hero has an attack that can only become an ultimate if the hero also learns `support`.
+bool IsNeededForUltimate(const AbilityEntity& support, const AbilityModel& learntAbilities) {
+    for (int attackIndex : support.SupportSupremeAbility) {
         const AbilityEntity* attack = BattleRules::GetCurrent().Abilities->Find(attackIndex);
         const bool isLearnt = learntAbilities.GetLevelAbility(attackIndex) > 0;
         const bool isUltimate = learntAbilities.HasEvolution(attackIndex, Ultimate);
-        return attack && isLearnt && !isUltimate && AbilityRequirements::NeedsSupportAbility(*attack);
-    });
+        if (attack && isLearnt && !isUltimate && AbilityRequirements::NeedsSupportAbility(*attack)) return true;
+    }
+    return false;
 }
 
 AbilityNeed GetBranchNeed(const AbilityEntity& ability, int branch) {
@@ -70,15 +72,17 @@ AbilityNeed GetBranchNeed(const AbilityEntity& ability, int branch) {
 }
 }  // namespace
 
-// Some attacks absorb a second ability when they become an ultimate (`MergeSkill`). Normally, the hero has to learn the
-// second ability first. With the rule `MergesAtAnyLevel`, the attack can also absorb an ability that was never learnt.
+// When an attack becomes an ultimate, it either absorbs the support ability (`MergeSkill`) or leaves it to the hero.
+// Each battle has a rule for both kinds of attacks.
 bool AbilityRequirements::NeedsSupportAbility(const AbilityEntity& attackAbility) {
     const BattleRules& rules = BattleRules::GetCurrent();
-    return attackAbility.MergeSkill ? !rules.MergesAtAnyLevel : rules.UltimateNeedsSupportAbility;
+    const bool absorbsSupport = attackAbility.MergeSkill;
+    if (absorbsSupport) return !rules.MergesAtAnyLevel;  // the rule includes level 0, an ability that was never learnt
+    return rules.UltimateNeedsSupportAbility;
 }
 
 bool AbilityRequirements::IsUsefulForHero(const AbilityEntity& ability, const Hero& hero) {
-    return IsMet(ability.Need, hero) || EnablesAnyUltimate(ability, hero.LearntAbilities);
+    return IsMet(ability.Need, hero) || IsNeededForUltimate(ability, hero.LearntAbilities);
 }
 
 std::vector<int> AbilityRequirements::GetLearnableBranchIndices(const AbilityEntity& ability, const Hero& hero) {

@@ -5,7 +5,8 @@
 //     hero * equipment * level of the ability                        GetDamageWithoutBoosts()
 //     hero * equipment * level of the ability * stars * titan form   GetFullDamage()
 //
-// Reductions of the cooldown are added up. Example: reductions of 10 % and 20 % shorten a cooldown of 10 to 7 seconds.
+// The reductions of the cooldown are added up, up to a maximum. Example: reductions of 10 % and 20 % shorten a cooldown
+// of 10 to 7 seconds. Only artifacts count twice: they also shorten the cooldown to which these reductions apply.
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -27,8 +28,8 @@ void AbstractAbility::Init(ApplyAbility& abilityHost, const AbilityEntity& entit
 // Only the player has equipment and artifacts.
 void AbstractAbility::ApplyEquipmentAndArtifacts() {
     const float artifactReduction = Utils::GetArtifactBuff(ArtifactBuffType::Cooldown);
+    Attributes.Cooldown *= 1 - artifactReduction;  // the first of two times; the battles are balanced for this
     cooldownReductionByGear = artifactReduction + GetEquipmentBonus(Entity->Index, AbilityUp::Cooldown);
-    Attributes.Cooldown *= 1 - artifactReduction;  // artifacts count twice, and the battles are balanced for this
     SetEquipmentFactor(1 + GetEquipmentBonus(Entity->Index, AbilityUp::Dmg));
 }
 
@@ -66,8 +67,10 @@ float AbstractAbility::GetCooldown(const Evolutions& evolutions) const {
     const float minRemainingShare = Tuning().AbilityCooldownCapacity;
     const float reductionByOtherAbilities = host->CooldownReduction;
     float remainingShare = 1 - cooldownReductionByGear - reductionByOtherAbilities;
-    for (size_t i = 0; i < std::min(evolutions.size(), Entity->Cooldown.size()); i++)
-        if (evolutions[i]) remainingShare += Entity->Cooldown[i];  // -.2 = the evolution shortens the cooldown by 20 %
+    for (size_t branch = 0; branch < std::min(evolutions.size(), Entity->Cooldown.size()); branch++) {
+        const float reductionByBranch = -Entity->Cooldown[branch];  // the table contains -.2 for a reduction by 20 %
+        if (evolutions[branch]) remainingShare -= reductionByBranch;
+    }
     return std::max(minCooldown, Attributes.Cooldown * std::max(remainingShare, minRemainingShare));
 }
 

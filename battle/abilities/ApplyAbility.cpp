@@ -1,5 +1,7 @@
-// Gives a hero the abilities that the hero has learnt. `LearntAbilities` stores only their levels. This component
-// creates an object for each ability, and shows new abilities above the hero.
+// Makes the abilities that a hero has learnt active. `LearntAbilities` stores only their levels, and this component has
+// an object for each active ability. In each update:
+// 1. ApplyLearntAbilities() compares both, and adds, levels up or removes active abilities.
+// 2. ShowNewAbilities() shows the new ones above the hero, one after the other.
 #include "battle/abilities/ApplyAbility.h"
 
 #include "battle/abilities/UIAbilityEffect.h"
@@ -34,7 +36,8 @@ void ApplyAbility::Update() {
 }
 
 std::vector<const AbilityEntity*> ApplyAbility::ApplyLearntAbilities() {
-    std::vector<const AbilityEntity*> newLevels;  // one entry for each new level of an ability
+    // An ability with two new levels occurs twice: it is levelled up twice, and its icon appears twice.
+    std::vector<const AbilityEntity*> newLevels;
     if (hero->IsDead()) return newLevels;
     for (auto [abilityIndex, learntLevel] : hero->LearntAbilities.Ability) {
         const AbilityEntity* ability = BattleRules::GetCurrent().Abilities->Find(abilityIndex);

@@ -1,5 +1,5 @@
-// Abilities that act once, when the player picks them. Most of them increase a value of the hero, so that several picks
-// add up. StatAbilities.cpp contains the abilities that set a value instead.
+// Abilities that change the hero once at each pick, so that several picks add up. Only AbilityExpBoost acts at the
+// first pick alone. StatAbilities.cpp contains the abilities that set a value instead.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "content/battle/AbilityChoice.h"
@@ -18,8 +18,8 @@ private:
     const Template* GetSelectionEffect() const override { return effMaxDmg; }
     void OnLevelUp() override {
         if (Entity->LevelUp.empty()) return;
-        const float share = Entity->LevelUp.front().Value * GetEquipmentFactor();
-        hero->Dmg.Base += hero->Dmg.Base * share;
+        const float damageIncrease = Entity->LevelUp.front().Value * GetEquipmentFactor();  // .1 = 10 % more
+        hero->Dmg.Base += hero->Dmg.Base * damageIncrease;
     }
 };
 COMPONENT(AbilityIncreaseDmgHero);
@@ -50,7 +50,7 @@ class AbilityExpBoost : public AbstractAbility {
 };
 COMPONENT(AbilityExpBoost);
 
-// Each pick heals the hero once. The amount depends on the zone.
+// Each pick heals the hero by a percentage of the maximum health, which depends on the zone.
 class AbilityHealPercentHp : public AbstractAbility {
 public:
     const Template* hpEffect = nullptr;

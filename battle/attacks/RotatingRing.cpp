@@ -2,6 +2,8 @@
 // - If the ring has a radius, it damages everything inside (DamagesWholeArea()), and its parts are only pictures.
 //   RingDamage.cpp contains this attack.
 // - Otherwise, the parts are bullets, which damage what they touch.
+//
+// A new ring needs SetAttackerAndStrike() before SetPartCount(), because each bullet is created with its strike.
 #include "battle/attacks/RotatingRing.h"
 
 #include "battle/attacks/AttackAppearance.h"
@@ -16,6 +18,7 @@
 
 COMPONENT(Knife);  // the name of RotatingRing in template files
 
+// Also resets what the previous attacker has changed, because rings are reused.
 void RotatingRing::SetAttackerAndStrike(Human& newAttacker, std::function<Strike()> createStrike) {
     attacker = &newAttacker;
     strikeFactory = std::move(createStrike);

@@ -12,7 +12,7 @@
 namespace {
 constexpr Color originalColors{0, 0, 0, 0};  // a transparent tone does not change the colors
 
-// How the attacks of one side look.
+// How an attack looks, depending on its attacker.
 struct SideLook {
     Color Tone = originalColors;      // the only color of all effects and pictures
     float EffectOpacity = 1;          // of particles, trails and beams
@@ -20,6 +20,8 @@ struct SideLook {
     float GroundOpacity = 1;          // of pictures on the ground, such as fires
     float OutlineWidth = 4;           // pixels; around other pictures, such as bombs
     bool ColorsOnlyOutlines = false;  // whether these other pictures keep their own colors
+    // Whether effects become transparent where they would hide a fighter. Dangers such as the blasts of enemies do not.
+    bool FadesInClearing = false;
 };
 constexpr SideLook normalLook;
 constexpr SideLook playerLook{.Tone{.18f, .66f, 1}};
@@ -35,41 +37,44 @@ bool IsFarFromPlayer(const Human& fighter) {
     return GetPlayer() && Distance(GetPlayer()->Position(), fighter.Position()) > maxDistanceOfDuel;
 }
 
-SideLook GetLookOfSide(const Human* attacker) {
+SideLook GetLook(const Human* attacker) {
     constexpr float distantEffectOpacity = .45f;
-    if (IsRival(attacker)) {
-        SideLook look = rivalLook;
-        if (IsFarFromPlayer(*attacker)) look.EffectOpacity = distantEffectOpacity;
-        return look;
-    }
     const bool isOfHero = dynamic_cast<const Hero*>(attacker);
     const bool isFightBetweenHeroes = std::ranges::any_of(Hero::GetAll(), IsRival);
-    return isOfHero && isFightBetweenHeroes ? playerLook : normalLook;
-}
-
-// Adapts particles, trails, beams and other effects. Those of heroes become transparent where they would hide a
-// fighter, but dangers such as the blasts of enemies do not.
-void ShowSideInEffects(Object& attack, const SideLook& look, bool isOfHero) {
-    for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
-        effect->FadesInClearing = isOfHero;
-        const bool isTrace = effect->Owner().Name == "scar";
-        effect->Opacity = isTrace ? look.TraceOpacity : look.EffectOpacity;
-        effect->Tone = look.Tone;
+    SideLook look = isOfHero && isFightBetweenHeroes ? playerLook : normalLook;
+    if (IsRival(attacker)) {
+        look = rivalLook;
+        if (IsFarFromPlayer(*attacker)) look.EffectOpacity = distantEffectOpacity;
     }
+    look.FadesInClearing = isOfHero;
+    return look;
 }
 
-// Shows the area that a rival's blast hits as a thin ring, instead of the blast itself. Only bolts of lightning stay
-// visible. The ring is a child of the blast with the name `rivalArea`.
-void ShowAreaInsteadOfBlast(Object& attack, bool isOfRival) {
+// The blast of a rival only shows the area that it hits, as a thin ring. The ring is a child of the blast with the name
+// `rivalArea`. Returns the ring, or nullptr if the attack itself stays visible.
+const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
     Object* ring = attack.Find("rivalArea");
-    if (!ring) return;
-    ring->SetActive(isOfRival);
-    if (!isOfRival) return;
+    if (ring) ring->SetActive(IsRival(attacker));
+    if (!ring || !IsRival(attacker)) return nullptr;
     if (const auto* blast = attack.GetComponent<Overlap>()) ring->Scale = {blast->Radius, blast->Radius};
+    return ring;
+}
+
+// `ring` is the result of ShowRingInsteadOfBlast(). Bolts of lightning stay visible beside the ring.
+float GetOpacity(const EffectVisual& effect, const SideLook& look, const Object* ring) {
+    const bool isReplacedByRing = ring && &effect.Owner() != ring && !dynamic_cast<const Lightning*>(&effect);
+    if (isReplacedByRing) return 0;
+    const bool isTrace = effect.Owner().Name == "scar";
+    return isTrace ? look.TraceOpacity : look.EffectOpacity;
+}
+
+// Adapts particles, trails, beams and other effects.
+void ShowSideInEffects(Object& attack, const SideLook& look, const Object* ring) {
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         const bool isRing = &effect->Owner() == ring;
-        if (isRing) effect->Tone = originalColors;
-        else if (!dynamic_cast<Lightning*>(effect)) effect->Opacity = 0;
+        effect->FadesInClearing = look.FadesInClearing;
+        effect->Opacity = GetOpacity(*effect, look, ring);
+        effect->Tone = isRing ? originalColors : look.Tone;
     }
 }
 
@@ -97,9 +102,8 @@ void ShowSideInPictures(Object& attack, const SideLook& look) {
 bool IsRival(const Human* fighter) { return dynamic_cast<const Bot*>(fighter); }
 
 void ShowAttacker(Object& attack, const Human* attacker) {
-    const SideLook look = GetLookOfSide(attacker);
-    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
-    ShowSideInEffects(attack, look, isOfHero);
-    ShowAreaInsteadOfBlast(attack, IsRival(attacker));
+    const SideLook look = GetLook(attacker);
+    const Object* ring = ShowRingInsteadOfBlast(attack, attacker);
+    ShowSideInEffects(attack, look, ring);
     ShowSideInPictures(attack, look);
 }

@@ -55,24 +55,37 @@ private:
     static constexpr Vec postSpacing{2, 6};
 
     void SpawnPosts(Point center) {
-        constexpr int bannerInterval = 3;
-        const Template& corner = cornerPost ? *cornerPost : *post;
-        const Template& banner = bannerPost ? *bannerPost : *post;
-        const float top = InnerSize.Y / 2, bottom = -top, left = -InnerSize.X / 2;
-        SpawnOnLeftAndRight(corner, center, top);
-        SpawnOnLeftAndRight(corner, center, bottom);
-        const int lastColumn = int(std::round(InnerSize.X / postSpacing.X));
-        for (int column = 1; column < lastColumn; column++) {
-            const Template& kind = column % bannerInterval == 0 ? banner : *post;
-            const float x = float(column) * postSpacing.X + left;
-            SpawnPiece(kind, center + Vec{x, top});
-            SpawnPiece(kind, center + Vec{x, bottom});
-        }
-        const int lastRow = int(std::round(InnerSize.Y / postSpacing.Y));
-        for (int row = 1; row < lastRow; row++)
-            SpawnOnLeftAndRight(banner, center, float(row) * postSpacing.Y + bottom);
+        SpawnPostsInCorners(center);
+        SpawnPostsAtTopAndBottom(center);
+        SpawnPostsOnLeftAndRight(center);
     }
 
+    void SpawnPostsInCorners(Point center) {
+        const Template& corner = cornerPost ? *cornerPost : *post;
+        SpawnOnLeftAndRight(corner, center, InnerSize.Y / 2);
+        SpawnOnLeftAndRight(corner, center, -InnerSize.Y / 2);
+    }
+
+    void SpawnPostsAtTopAndBottom(Point center) {
+        constexpr int bannerInterval = 3;
+        const int lastColumn = int(std::round(InnerSize.X / postSpacing.X));
+        for (int column = 1; column < lastColumn; column++) {
+            const Template& kind = column % bannerInterval == 0 ? GetBannerPost() : *post;
+            const float x = float(column) * postSpacing.X - InnerSize.X / 2;
+            SpawnPiece(kind, center + Vec{x, InnerSize.Y / 2});
+            SpawnPiece(kind, center + Vec{x, -InnerSize.Y / 2});
+        }
+    }
+
+    void SpawnPostsOnLeftAndRight(Point center) {
+        const int lastRow = int(std::round(InnerSize.Y / postSpacing.Y));
+        for (int row = 1; row < lastRow; row++)
+            SpawnOnLeftAndRight(GetBannerPost(), center, float(row) * postSpacing.Y - InnerSize.Y / 2);
+    }
+
+    const Template& GetBannerPost() const { return bannerPost ? *bannerPost : *post; }
+
+    // Spawns two posts at the same height. They stand on the walls beside the free area.
     void SpawnOnLeftAndRight(const Template& kind, Point center, float y) {
         constexpr float wallWidth = .75f;  // from the free area to the top of the wall
         const float x = InnerSize.X / 2 + wallWidth;
@@ -88,6 +101,6 @@ private:
 
     void RemoveFence() { pieces.clear(); }
 
-    std::vector<ScopedHold> pieces;
+    std::vector<ScopedHold> pieces;  // of the fence
 };
 COMPONENT(BossEdge);

@@ -99,7 +99,7 @@ Routine MainGameManager::OfferFirstCards() {
 // Runs a level from its first enemy until its mission is done and the player has answered all pending choices.
 Routine MainGameManager::PlayLevel() {
     const bool isFirstLevel = Live::Zone.Level == 0;
-    if (isFirstLevel && usesTrialHero) Run(IntroduceTrialHero());
+    if (isFirstLevel && trialHero) Run(IntroduceTrialHero());
     if (SavesRun) Save::Zone.CountBattleOnce();
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::GetCurrent();

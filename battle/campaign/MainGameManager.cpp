@@ -25,7 +25,7 @@ void MainGameManager::OnWake() {
 }
 
 void MainGameManager::OnStart() {
-    usesTrialHero = FindTrialHero().has_value();  // stored, because FindTrialHero() changes when the zone is completed
+    trialHero = FindTrialHero();
     SetUpPlayer();
     RestoreOrLearnAbilities();
     Camera::GetCurrent()->Follow(player->Owner());
@@ -49,12 +49,14 @@ std::optional<HeroType> MainGameManager::FindTrialHero() const {
 void MainGameManager::SetUpPlayer() {
     constexpr int trialWeaponId = 26;
     player->StartNewLife();
-    if (usesTrialHero) player->ShowMainWeapon(trialWeaponId);
+    if (trialHero) player->ShowMainWeapon(trialWeaponId);
 }
 
+// Also called when the player leaves before the end of the run. Nobody can continue the run if this mode does not save
+// it.
 void MainGameManager::OnDestroy() {
-    const bool canContinueLater = SavesRun;
-    if (!canContinueLater && !isOver) DeleteRunData();
+    const bool wasInterrupted = !isOver;
+    if (wasInterrupted && !SavesRun) DeleteRunData();
     DatasaveManager::Save();
 }
 
@@ -62,14 +64,11 @@ void MainGameManager::OnDestroy() {
 float MainGameManager::GetDamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     const bool hasLittleHealth = hero.Hp <= hero.MaxHp * zone.LimitHp;
-    const float damageFactor = hasLittleHealth ? zone.SubtractDmg : 1;  // the table contains the remaining share
-    return damage.Value * damageFactor;
+    const float reducedShare = zone.SubtractDmg;  // the share that remains, and not the one that is subtracted
+    return damage.Value * (hasLittleHealth ? reducedShare : 1);
 }
 
 // Each hero has a single skin, which has the number of the hero.
-int MainGameManager::GetPlayerSkin() {
-    const std::optional<HeroType> trialHero = FindTrialHero();
-    return trialHero ? int(*trialHero) : Save::Hero.Skin;
-}
+int MainGameManager::GetPlayerSkin() { return trialHero ? int(*trialHero) : Save::Hero.Skin; }
 
 void MainGameManager::ApplyNuclearExplosion(DamageData damage) { Factory::GetCurrent()->DamageNormalEnemies(damage); }

@@ -95,7 +95,8 @@ private:
 
     CampaignScreens* screens = nullptr;
     RoutineHandle runRoutine;
-    bool usesTrialHero = false;
+    // The hero that this run lends to the player. Stored, because FindTrialHero() changes when the zone is completed.
+    std::optional<HeroType> trialHero;
     bool isOver = false;
     int pendingHeroLevels = 0;  // hero levels won at the wheel but not yet applied
 };

@@ -33,7 +33,7 @@ void MainGameManager::WinRun() {
 void MainGameManager::LoseRun() {
     Pickups::GetCurrent()->CollectFlyingPickups(*player);
     RunResult result = RunRewards::GrantRewardsForLostRun(EndRun());
-    result.UsedTrialHero = usesTrialHero;
+    result.UsedTrialHero = trialHero.has_value();
     On::LoseGame.Post(result);
 }
 

@@ -48,11 +48,8 @@ Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
     On::ChangeCameraSize.Post(wave->Entity->CameraSize);
     if (previousWave) wave->CountSurvivors(*previousWave);
 
-    // In levels without a time limit, the clock stays at 0. So the wave that starts at 0 never ends, and later waves
-    // spawn no enemies.
     const bool spawnsOnlyOneBatch = level->Mission.Type == MissionType::KillBoss;
-    if (Live::Level.CurrentSecond < wave->StartTime()) co_return;
-    while (Live::Level.CurrentSecond <= wave->EndTime()) {
+    while (IsWaveActive(*wave)) {
         if (CanSpawn()) {
             SpawnEnemyBatch(*wave);
             if (spawnsOnlyOneBatch) co_return;
@@ -62,6 +59,16 @@ Routine WaveSpawner::RunWave(Wave* wave, const Wave* previousWave) {
     }
 }
 
+// Without a time limit, a level has no clock. Its first wave lasts until the level ends, and the others stay empty.
+bool WaveSpawner::IsWaveActive(const Wave& wave) const {
+    const bool hasTimeLimit = level->Mission.Type == MissionType::Time;
+    if (!hasTimeLimit) return wave.StartTime() == 0;
+    const int currentSecond = Live::Level.CurrentSecond;
+    return currentSecond >= wave.StartTime() && currentSecond <= wave.EndTime();
+}
+
+// Spawns the boss if the wave has one, and up to three other enemies: a random pick has no effect if it selects the
+// boss or a group without room.
 void WaveSpawner::SpawnEnemyBatch(Wave& wave) {
     constexpr int maxNormalEnemies = 3;
     for (EnemyGroup& group : wave.Groups)
@@ -99,6 +106,7 @@ void WaveSpawner::OnEnemyDied(const EnemyDieData& death) {
             if (group.EnemyType->Id == death.Id) group.FreeCapacityOfDeadEnemy();
 }
 
+// The level remembers the elite until its end, but a nuclear explosion lets the waves continue.
 void WaveSpawner::OnEliteSpawned() {
     hasSpawnedElite = true;
     isStoppedByElite = true;

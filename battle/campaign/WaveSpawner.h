@@ -22,6 +22,8 @@ protected:
 private:
     // Runs a wave from its start to its end. `previousWave` is nullptr for the first wave.
     Routine RunWave(Wave* wave, const Wave* previousWave);
+    // Whether the wave's time has come and has not ended yet.
+    bool IsWaveActive(const Wave& wave) const;
     bool CanSpawn() const { return !isStoppedByElite && !isNuclearExplosionActive; }
     bool IsBoss(const EnemyGroup& group) const { return group.EnemyType->Id == level->Mission.Boss; }
     // Spawns the boss if the wave has one, and a few random enemies. Skips enemy types that have reached their limit.

@@ -31,6 +31,7 @@ void ZoneLevels::OnWake() {
     Listen(On::DieEnemy, &ZoneLevels::OnEnemyDied);
 }
 
+// The music already plays while the player chooses the first cards, before StartLevel() is called.
 void ZoneLevels::OnStart() { PlayBattleMusic(); }
 
 void ZoneLevels::PlayBattleMusic() {
@@ -54,7 +55,7 @@ void ZoneLevels::StartLevel() {
 void ZoneLevels::StopPreviousLevel() {
     EndLevel();
     Live::Level.Clear();
-    bossDied = false;
+    isTimeUp = bossDied = false;
 }
 
 void ZoneLevels::StartSpawning() {
@@ -72,12 +73,13 @@ Routine ZoneLevels::RunLevelCountdown(int duration) {
         On::ZoneSpawnTime.Post(remainingSeconds);
         co_await Seconds(1);
     }
+    isTimeUp = true;
     LetPlayerHuntElites();
 }
 
 void ZoneLevels::LetPlayerHuntElites() {
     const bool hasElites = Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite) > 0;
-    if (!hasElites) return;  // the level is over
+    if (!hasElites) return;  // IsMissionComplete() is true now
     Factory::GetCurrent()->ClearEnemy(MonsterRarity::Normal);
     AnnounceEliteCount();
 }
@@ -98,7 +100,6 @@ bool ZoneLevels::IsMissionComplete() const {
     const MissionEntity& mission = GetCurrentLevel().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
-    const bool isTimeUp = Live::Level.CurrentSecond > mission.Seconds;  // true after RunLevelCountdown()
     return isTimeUp && Factory::GetCurrent()->CountLivingEnemies(MonsterRarity::Elite) == 0;
 }
 

@@ -46,6 +46,6 @@ private:
     static void DropFirstOrbs();
 
     WaveSpawner* waves = nullptr;
-    bool bossDied = false;
+    bool isTimeUp = false, bossDied = false;  // in this level
     RoutineHandle clock, boxSpawning;
 };

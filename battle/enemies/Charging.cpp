@@ -1,5 +1,6 @@
-// The charge of enemies with skills. The enemy first aims, usually with a warning strip on the ground. Then it runs
-// straight ahead and strikes everything in its way.
+// The charge of enemies with skills:
+// 1. AimWithWarning(): the enemy aims, and a warning strip on the ground shows the direction.
+// 2. RunForwardAndStrike(): it runs straight ahead and strikes everything in its way, until an obstacle stops it.
 //
 // Routines cannot return values. So they get a pointer to a variable of their caller, who waits for the result.
 #include "battle/enemies/DangerSign.h"
@@ -19,7 +20,8 @@ Routine SkilledEnemy::Charge(ChargeParams params, bool* hasHitObstacle) {
     FaceTowards(direction.X());
     LoopAnimation(params.RunAnimation);
     co_await RunForwardAndStrike(params, direction, hasHitObstacle);
-    if (IsBoss()) touchStrike = CreateStrike(params.DamageFactor);  // from now on, touching a boss hurts as much
+    // From its first charge until its death, touching a boss hurts as much as its charge; see OnCollision().
+    if (IsBoss()) touchStrike = CreateStrike(params.DamageFactor);
     if (!params.EndAnimation.empty()) co_await PlayAnimation(params.EndAnimation);
 }
 
@@ -73,7 +75,7 @@ Routine SkilledEnemy::RunForwardAndStrike(ChargeParams params, Direction directi
             StrikeNewTargets(strike, struckTargets);
             const std::vector<Collider*> obstacles = FindObstaclesAhead(direction);
             if (params.BreaksProps) BreakProps(obstacles, strike.Damage);
-            isBlocked = !obstacles.empty();
+            isBlocked = !obstacles.empty();  // a prop also stops the enemy if it breaks
         }
         co_await NextStep();
     }
@@ -86,6 +88,7 @@ Vec SkilledEnemy::GetChargeVelocity(Direction direction, float speed) const {
     return (IsBoss() ? GeometryExtension::MaxNormalized(direction) : Vec(direction)) * speed;
 }
 
+// Strikes the same kinds of targets as the damage by touch.
 void SkilledEnemy::StrikeNewTargets(const Strike& strike, std::vector<Collider*>& struckTargets) {
     const Shape body = Shape::MakeCircle(Position(), touch->Radius);
     for (Collider* target : FindAttackTargets(body, this, touch->Sees, touch->Only)) {

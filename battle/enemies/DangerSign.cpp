@@ -21,7 +21,8 @@ ScopedHold DrawInFront(const Enemy& enemy) {
     });
 }
 
-ScopedHold HideWarningRim(const Enemy& enemy) {
+// Replaces the red rim of a warning by a thin dark one.
+ScopedHold DrawDarkRim(const Enemy& enemy) {
     Puppet& figure = *enemy.GetFigure();
     figure.HasDarkRim = true;
     return ScopedHold([reference = Ref(figure)] {
@@ -41,9 +42,9 @@ public:
         return sign == activeSigns.end() ? nullptr : *sign;
     }
 
-    void Start(Enemy& newAttacker, bool isAttackAlwaysUrgent) {
+    void Start(Enemy& newAttacker, bool isAttackUrgent) {
         attacker = &newAttacker;
-        isAlwaysUrgent = isAttackAlwaysUrgent;
+        isAlwaysUrgent = isAttackUrgent;
         SetHighlighted(IsUrgent());
     }
     bool IsHighlighted() const { return isHighlighted; }
@@ -65,25 +66,24 @@ private:
         isHighlighted = shouldHighlight;
         pic->SetActive(isHighlighted);
         attackerLook.Release();
-        attackerLook = isHighlighted ? DrawInFront(*attacker) : HideWarningRim(*attacker);
+        attackerLook = isHighlighted ? DrawInFront(*attacker) : DrawDarkRim(*attacker);
     }
 
-    // Whether fewer than four dangers are more urgent than this one.
+    // Whether this attacker is one of the four that are closest to their targets.
     bool IsUrgent() const {
         constexpr int maxUrgentDangers = 4;
-        const float urgency = GetUrgency();
-        auto isMoreUrgent = [&](const DangerSign* other) { return other->GetUrgency() > urgency; };
-        return isAlwaysUrgent || std::ranges::count_if(activeSigns, isMoreUrgent) < maxUrgentDangers;
+        const float distance = GetDistanceToTarget();
+        auto isCloser = [&](const DangerSign* other) { return other->GetDistanceToTarget() < distance; };
+        return isAlwaysUrgent || std::ranges::count_if(activeSigns, isCloser) < maxUrgentDangers;
     }
 
-    // Returns a higher number the closer the attacker is to its target. Highlighted attackers count as closer, so that
-    // the signs do not flicker when two attackers are equally close.
-    float GetUrgency() const {
-        constexpr float bonusForHighlight = 1, maxUrgency = bonusForHighlight;  // units
-        if (isAlwaysUrgent) return maxUrgency;
+    // Highlighted attackers count as a little closer, so that the signs do not flicker when two attackers are equally
+    // close. Attacks that are always urgent count as closer than all others.
+    float GetDistanceToTarget() const {
+        constexpr float advantageOfHighlighted = 1;  // units
+        if (isAlwaysUrgent) return -advantageOfHighlighted;
         const Point target = BattleRules::GetCurrent().GetPositionTargetedBy(*attacker);
-        const float distance = Distance(attacker->Position(), target);
-        return (isHighlighted ? bonusForHighlight : 0) - distance;
+        return Distance(attacker->Position(), target) - (isHighlighted ? advantageOfHighlighted : 0);
     }
 
     inline static std::vector<DangerSign*> activeSigns;
@@ -102,14 +102,14 @@ float GetHeadHeight(const Puppet& figure) {
 }
 }  // namespace
 
-ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysVisible) {
+ScopedHold ShowDangerSign(Enemy& attacker, bool isAlwaysUrgent) {
     const Template* signTemplate = Template::Find("Enemy/DangerSign");
     const bool isImpossibleToOverlook = attacker.IsBoss();
     if (isImpossibleToOverlook || !signTemplate) return ScopedHold();
     constexpr float distanceAboveHead = .25f;
     auto& sign = *Pool::Spawn<DangerSign>(*signTemplate, attacker.Owner());
     sign.Owner().Position = {0, GetHeadHeight(*attacker.GetFigure()) + distanceAboveHead};
-    sign.Start(attacker, /*isAttackAlwaysUrgent=*/isAlwaysVisible || attacker.IsElite());
+    sign.Start(attacker, isAlwaysUrgent || attacker.IsElite());
     return Pool::KeepSpawned(sign.Owner());
 }
 

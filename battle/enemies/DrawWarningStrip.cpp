@@ -1,13 +1,11 @@
 // Draws a warning strip in two layers:
-// - Below all enemies: a pale red arrow with a border. A darker arrow inside becomes wider until the attack starts.
-// - Above all enemies, but only beyond the attacker's picture: the border again, a veil, and arrowheads. So the strip
-//   stays visible in a crowd.
+// - Draw(), below all enemies: a pale red arrow with a border. A darker arrow inside grows until the attack starts.
+// - DrawAboveEnemies(): the border again, a veil, and arrowheads, so that the strip stays visible in a crowd. This
+//   layer leaves out the attacker's picture.
 //
-// If many enemies attack at once, less urgent strips are only thin red arrows above all enemies.
+// If many enemies attack at once, less urgent strips are only thin red arrows in the upper layer.
 #include "battle/enemies/DangerSign.h"
 #include "battle/enemies/WarningStrip.h"
-
-COMPONENT(AlertBorder);
 
 namespace {
 constexpr Color paleRed{1, .36f, .33f, .6f}, fillingRed{1, .2f, .16f, .5f}, veilRed{1, .18f, .18f, .38f};
@@ -37,8 +35,6 @@ void DrawArrowhead(const Object& strip, float centerX, float length) {
 
 bool WarningStrip::IsUrgent() const { return !attacker || !IsDangerSignHidden(*attacker); }
 
-bool WarningStrip::IsShown() const { return IsUrgent() || (!isAiming && WillPassNearTarget()); }
-
 void WarningStrip::Draw(const Rect&, bool) {
     if (!IsUrgent()) return;
     const Polygon arrow = GetVisibleArrow();
@@ -47,30 +43,42 @@ void WarningStrip::Draw(const Rect&, bool) {
     DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
-void WarningStrip::DrawBorder() const {
-    if (!IsShown()) return;
+void WarningStrip::DrawAboveEnemies() const {
+    const bool willSoonPassNearTarget = !isAiming && WillPassNearTarget();
+    if (IsUrgent()) DrawUrgentBorder();
+    else if (willSoonPassNearTarget) DrawThinArrow();
+}
+
+void WarningStrip::DrawUrgentBorder() const {
     const Polygon arrow = GetVisibleArrow();
-    const Polygon partBeyondAttacker = CutAtLine(arrow, {borderStart, 0}, /*outwards=*/{-1, 0});
-    if (!IsUrgent()) {
-        constexpr float minShare = .12f, maxShare = .4f;  // of the strip's width
-        DrawPolygon(Owner(), MakeNarrower(partBeyondAttacker, Lerp(minShare, maxShare, filledShare)), thinRed);
-        return;
-    }
-    DrawPolygon(Owner(), partBeyondAttacker, veilRed);
+    DrawPolygon(Owner(), GetPartBeyondAttacker(arrow), veilRed);
     DrawWarningOutline(Owner(), arrow, borderStart);
     const float end = std::ranges::max(arrow, {}, &Point::X).X;
     DrawArrowheads(end);
+}
+
+// The arrow becomes wider until the attack starts.
+void WarningStrip::DrawThinArrow() const {
+    constexpr float minShare = .12f, maxShare = .4f;  // of the strip's width
+    const float widthShare = Lerp(minShare, maxShare, filledShare);
+    DrawPolygon(Owner(), MakeNarrower(GetPartBeyondAttacker(GetVisibleArrow()), widthShare), thinRed);
+}
+
+Polygon WarningStrip::GetPartBeyondAttacker(const Polygon& arrow) const {
+    return CutAtLine(arrow, {borderStart, 0}, /*outwards=*/{-1, 0});
 }
 
 // Draws arrowheads at equal distances, except for those that would hide the target.
 void WarningStrip::DrawArrowheads(float end) const {
     constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
     constexpr float interval = 2.6f, minDistanceToTarget = 1.7f;
-    const float length = std::min(maxLength, relativeLength * Owner().Scale.Y);
+    const float length = std::min(maxLength, relativeLength * GetWidth());
     for (float x = borderStart + length; x < end - length; x += interval) {
         const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
         if (!hidesTarget) DrawArrowhead(Owner(), x, length);
     }
 }
 
-void AlertBorder::Draw(const Rect&, bool) { Owner().Parent()->GetComponent<WarningStrip>()->DrawBorder(); }
+// A child of the strip with this component is drawn above all enemies.
+void AlertBorder::Draw(const Rect&, bool) { Owner().Parent()->GetComponent<WarningStrip>()->DrawAboveEnemies(); }
+COMPONENT(AlertBorder);

@@ -39,7 +39,7 @@ void WarningStrip::PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float
     attacker = newAttacker;
     attackerSize = GetPictureSize(newAttacker);
     start = stripStart;
-    Owner().Scale.Y *= stripWidthFactor;
+    Owner().Scale.Y *= stripWidthFactor;  // each new strip starts with the width of its template
     filledShare = 0;
     isAiming = true;
     TurnTowardsTarget();
@@ -72,7 +72,7 @@ float WarningStrip::GetLengthCoveredByAttacker() const {
     const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
     const float lengthToSide = attackerSize.X / 2 / std::max(minShare, std::abs(direction.X));
     const float lengthToTop = attackerSize.Y / 2 / std::max(minShare, std::abs(direction.Y));
-    return std::min(lengthToSide, lengthToTop) + gapToAttacker * Owner().Scale.Y;
+    return std::min(lengthToSide, lengthToTop) + gapToAttacker * GetWidth();
 }
 
 // Short strips end in front of the target.
@@ -84,9 +84,11 @@ float WarningStrip::GetVisibleEnd() const {
     return std::clamp(targetDistance - gapToTarget, borderStart + minVisibleLength, maxEnd);
 }
 
+// Walls cut off the arrow. The cut goes through the point of the wall that is closest to the start, at a right angle to
+// the line from the start to this point.
 Polygon WarningStrip::GetVisibleArrow() const {
     const float end = GetVisibleEnd();
-    const float halfWidth = Owner().Scale.Y / 2;
+    const float halfWidth = GetWidth() / 2;
     const float tipStart = std::max(0.f, end - halfWidth);
     Polygon arrow{{0, -halfWidth}, {tipStart, -halfWidth}, {end, 0}, {tipStart, halfWidth}, {0, halfWidth}};
     for (const Collider* wall : Physics::FindColliders(MakeStripShape(Owner(), end), LayerInt::Bound)) {
@@ -101,5 +103,5 @@ bool WarningStrip::WillPassNearTarget() const {
     constexpr float maxGap = 1, longestCharge = 8.5f;  // units; only charges of ordinary enemies can be less urgent
     if (!attacker) return false;
     const Point target = ToStripPosition(Owner(), BattleRules::GetCurrent().GetPositionTargetedBy(*attacker));
-    return target.X > 0 && target.X < longestCharge && std::abs(target.Y) < Owner().Scale.Y / 2 + maxGap;
+    return target.X > 0 && target.X < longestCharge && std::abs(target.Y) < GetWidth() / 2 + maxGap;
 }

@@ -26,15 +26,16 @@ public:
     // Returns the area in which the attack can hit, including the part of the strip that is not drawn.
     Shape GetWorldShape() const;
 
-    // Draws the strip below enemies.
+    // Draws the lower layer, below all enemies.
     void Draw(const Rect& area, bool isGrey) override;
-    // Draws the border and the arrowheads above enemies, except for the part that the attacker covers.
-    void DrawBorder() const;
+    // Draws the upper layer, above all enemies.
+    void DrawAboveEnemies() const;
 
 protected:
     void LateUpdate() override { TurnTowardsTarget(); }
 
 private:
+    float GetWidth() const { return Owner().Scale.Y; }  // the template is one unit wide
     // Has no effect after the direction was locked.
     void TurnTowardsTarget();
     float GetLengthCoveredByAttacker() const;
@@ -47,8 +48,11 @@ private:
 
     // Whether the attacker is one of the closest to their targets.
     bool IsUrgent() const;
-    bool IsShown() const;
+    void DrawUrgentBorder() const;
+    void DrawThinArrow() const;
     void DrawArrowheads(float end) const;
+    // Returns the part of the arrow that the attacker's picture does not cover.
+    Polygon GetPartBeyondAttacker(const Polygon& arrow) const;
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units
@@ -60,8 +64,8 @@ private:
 };
 using AlertSkill = WarningStrip;  // the name in template files
 
-// The border of a warning strip beyond the attacker's picture. It belongs to a child of the strip, so that it can be
-// drawn above the enemies that hide the strip.
+// Draws the upper layer of a warning strip. It belongs to a child of the strip, which is drawn above the enemies that
+// hide the strip.
 class AlertBorder : public Visual {
 public:
     void Draw(const Rect& area, bool isGrey) override;

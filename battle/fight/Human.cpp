@@ -1,5 +1,6 @@
-// What heroes and enemies have in common: life and health, walking animations, and colliders. StatusEffects.cpp
-// contains freezing and other effects, and HitDisplay.cpp how a fighter shows its damage.
+// What heroes and enemies have in common: life and health, walking animations, and colliders. Attacks hit the collider
+// `clHit`, and the optional body stops at walls and other bodies. StatusEffects.cpp contains freezing and other
+// effects, and HitDisplay.cpp how a fighter shows its damage.
 #include "battle/fight/Human.h"
 
 #include "battle/fight/BattleRules.h"
@@ -14,7 +15,7 @@ void Human::StartNewLife() {
     ClearStatusEffects();
     slows.clear();
     LoadStats();  // subclasses set `Hp` and all other stats
-    SetHp(Hp);    // shows the new health on the health bar
+    SetHp(Hp);    // LoadStats() does not update the health bar
     AnnounceNewLife();
 }
 
@@ -28,17 +29,15 @@ void Human::SubtractHp(float amount) {
     SetHp(Hp - std::min(amount, maxLossPerHit));
 }
 
-// Returns whether a living fighter has started to walk or to stand, so that subclasses can react to it.
+// The status of a dead fighter is always `None`. Returns whether a living fighter has started to walk or to stand, so
+// that subclasses can react to it.
 bool Human::SetStatus(HumanStatus status) {
-    if (IsDead()) {
-        Status = HumanStatus::None;
-        return false;
-    }
-    if (status == Status) return false;
-    Status = status;
-    if (GetFigure() && status == HumanStatus::Move) LoopAnimation(AnimMove);
-    if (GetFigure() && status == HumanStatus::Idle) LoopAnimation("Idle");
-    return true;
+    const HumanStatus newStatus = IsDead() ? HumanStatus::None : status;
+    if (newStatus == Status) return false;
+    Status = newStatus;
+    if (GetFigure() && newStatus == HumanStatus::Move) LoopAnimation(AnimMove);
+    if (GetFigure() && newStatus == HumanStatus::Idle) LoopAnimation("Idle");
+    return !IsDead();
 }
 
 void Human::FaceTowards(float directionX) {
@@ -52,6 +51,7 @@ void Human::SetHitCollidersEnabled(bool isEnabled) {
     if (GetBody()) GetBody()->SetEnabled(isEnabled);
 }
 
+// Only heroes change sides, and they always have `clHit`.
 void Human::SetCollisionLayers(TagTeam team) {
     const bool isTouchable = clHit->IsEnabled();
     SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled

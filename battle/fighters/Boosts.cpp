@@ -16,43 +16,38 @@ void Hero::Loot(const LootData& loot) {
     ApplyItemEffect(loot.Type, strength ? *strength : 0);
 }
 
-// The meaning of `strength` depends on the item:
-// - Hp, Shield: a share of the hero's maximum health
-// - Bomb: a multiple of the hero's damage
-// - Ice: seconds
-// - Shoe: a share of the hero's speed
+// Each item has its own unit of `strength`.
 void Hero::ApplyItemEffect(LootType item, float strength) {
-    constexpr float giantScale = 1.5f;
-    const float speedDuration = Tuning().TimeShoeBF, shieldDuration = Tuning().ExitShieldBF;
-    const float giantDuration = Tuning().ExitGiantizationBF;
     // Freezing and growth have no effect on a protected hero, for example after the end of a fight. They would
     // otherwise continue in the next fight.
     const bool isFighting = !protection;
+    constexpr float giantScale = 1.5f;
     switch (item) {
-        case LootType::Hp:
+        case LootType::Hp:  // a share of the maximum health
             Heal(MaxHp * strength);
             ShowEffectOnce(effHp);
             Sound::Play("heal", Owner());
             break;
-        case LootType::Star:
-            ShowEffectOnce(effStar);
+        case LootType::Shield:  // a share of the maximum health
+            CreateShield(strength, /*duration=*/Tuning().ExitShieldBF);
             break;
-        case LootType::Bomb:
+        case LootType::Bomb:  // a multiple of the hero's damage
         case LootType::BombSanta:
             SpawnPushBlast(effBomb, Dmg * strength, /*force=*/0);
             break;
-        case LootType::Ice:
+        case LootType::Ice:  // seconds
             if (isFighting && BattleRules::GetCurrent().AllowsFreezing)
                 BattleRules::GetCurrent().FreezeOpponents(*this, strength);
             break;
-        case LootType::Shoe:
-            Run(faster, BoostSpeed(strength, speedDuration), GetRoutineGroupTag("Update"), Segment::Late);
+        case LootType::Shoe:  // a share of the base speed; the boost pauses together with the hero
+            Run(faster, BoostSpeed(strength, /*duration=*/Tuning().TimeShoeBF), GetRoutineGroupTag("Update"),
+                Segment::Late);
             break;
-        case LootType::Shield:
-            CreateShield(strength, shieldDuration);
+        case LootType::Giantization:  // no strength
+            if (isFighting) BecomeGiant(/*duration=*/Tuning().ExitGiantizationBF, giantScale);
             break;
-        case LootType::Giantization:
-            if (isFighting) BecomeGiant(giantDuration, giantScale);
+        case LootType::Star:  // no strength; ReportCollectedLoot() counts the star
+            ShowEffectOnce(effStar);
             break;
         default:
             break;
@@ -76,6 +71,7 @@ void Hero::Heal(float amount) {
     if (restoredHp > 0) ShowHealingNumber(restoredHp, IsPlayer);
 }
 
+// Pushes nearby enemies away. Other code calls this function PushEnemiesAway().
 void Hero::CreateAmulet() { SpawnPushBlast(effAmulet, /*damage=*/0, Tuning().ForceAmulet); }
 
 void Hero::CreateShield(float healthFraction, float duration, bool dealsDamage) {

@@ -1,8 +1,10 @@
 // How a hero dies and comes back to life:
-// 1. Die(): the hero stops fighting, and the death animation starts. All routines of the hero pause until the revival.
-//    Those with the tag GetLifetimeRoutineTag() end for good.
+// 1. Die(): the hero stops fighting, and the death animation starts.
 // 2. OnDeathAnimationEnded(): the hero disappears.
 // 3. Revive(): the hero appears again, with a shield and immune for a while.
+//
+// The routines of the hero belong to groups, for example "Ability". Until the revival, all these groups pause. The
+// death animation and the revival belong to no group, so they continue.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -25,7 +27,7 @@ void Hero::Die(Human* attacker, DeathCause cause) {
 void Hero::StopFighting() {
     EndTitanForm();
     ClearStatusEffects();
-    Routines::Kill(GetLifetimeRoutineTag());
+    Routines::Kill(GetLifetimeRoutineTag());  // attacks that do not continue after a revival
     pauseWhileDead = PauseRoutines();
     Streak = 0;
     SetHitCollidersEnabled(false);
@@ -87,7 +89,7 @@ void Hero::ResetForRound() {
     ReviveImmediately(MaxHp);
 }
 
-// Undoes StopFighting().
+// Undoes StopFighting(), but does not bring back the titan form, the status effects and the ended attacks.
 void Hero::ReviveImmediately(float health) {
     hasDied = false;
     deathAnimation.Kill();  // may still be playing

@@ -35,32 +35,10 @@ void Hero::SetSkin(int skin) {
     SetFigure(figure);
     if (!figure) return;
     figure->HasDarkRim = !IsPlayer;
-    figure->SetSkin("");  // the figure may show the face of a hero that was hurt before
+    figure->SetSkin("");  // the "skin" of a figure is its face, which may still be that of a hurt hero
 }
 
-Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
-    Evolutions evolutions{};
-    if (IsTitan) return evolutions;
-    for (int index = 0; index < int(evolutions.size()); index++)
-        evolutions[size_t(index)] = LearntAbilities.HasEvolution(abilityIndex, index);
-    return evolutions;
-}
-
-void Hero::AddDecoy(Object& decoy) {
-    std::erase_if(decoys, [](const Ref<Object>& previousDecoy) { return !previousDecoy; });
-    decoys.push_back(&decoy);
-}
-
-// Distributes the attackers among the decoys. An attacker keeps its decoy until a decoy appears or disappears.
-const Object& Hero::GetTargetFor(const Component& attacker) const {
-    std::vector<const Object*> existingDecoys;
-    for (const Object* decoy : decoys)
-        if (decoy) existingDecoys.push_back(decoy);
-    if (existingDecoys.empty()) return Owner();
-    return *existingDecoys[GetObjectLifetime(attacker).Slot % existingDecoys.size()];
-}
-
-// Each hero has a tag of its own, so that its routines can be paused.
+// Each hero has a tag of its own, so that its routines can be paused. The slot identifies the hero's object.
 std::string Hero::GetParentRoutineTag() const {
     return std::string(AllHeroesTag) + "/" + std::to_string(GetObjectLifetime(*this).Slot);
 }

@@ -1,4 +1,5 @@
-// The stats of a hero, without those of equipment, which only the player has (PlayerStats.cpp).
+// The stats of a hero and the evolutions of its abilities. PlayerStats.cpp adds the equipment, which only the player
+// has.
 #include "battle/fighters/Hero.h"
 #include "framework/Draws.h"
 
@@ -38,4 +39,12 @@ DamageData Hero::CreateHit() {
     hit.IsCrit = MathExtension::RollChance(RateCrit / 100);
     if (hit.IsCrit) hit.Value *= DmgCrit / 100;
     return hit;
+}
+
+Evolutions Hero::GetUnlockedEvolutions(int abilityIndex) const {
+    Evolutions evolutions{};
+    if (IsTitan) return evolutions;
+    for (int index = 0; index < int(evolutions.size()); index++)
+        evolutions[size_t(index)] = LearntAbilities.HasEvolution(abilityIndex, index);
+    return evolutions;
 }

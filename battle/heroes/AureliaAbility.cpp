@@ -14,7 +14,7 @@ public:
     FIELDS_OF(settings)
 
 private:
-    using Bell = AureliaSettings::Bell;
+    using BellAttack = AureliaSettings::BellAttack;
     enum Branch { LongerRow, Sooner, Circle };  // `Sooner` only has a shorter cooldown, which is in the ability's table
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
@@ -23,14 +23,12 @@ private:
     Routine Activate(Evolutions evolutions) override {
         RunAbilityRoutine(DropRow(evolutions));
         if (evolutions[Ultimate]) {
-            const int attackNumber = CountAttack();
-            const bool isLargeBellDue = attackNumber % settings.AttacksPerLargeBell() == 0;
+            countAttack++;
+            const bool isLargeBellDue = countAttack % settings.AttacksPerLargeBell() == 0;
             if (isLargeBellDue) DropLargeBellAndCircle(hero->Position());
         }
         co_return;
     }
-    // Counts an attack with the ultimate, and returns its number. The first attack has the number 1.
-    int CountAttack() { return ++countAttack; }
 
     Routine DropRow(Evolutions evolutions) {
         const int bellCount = settings.BellsPerRow() + (evolutions[LongerRow] ? settings.AdditionalBells() : 0);
@@ -44,7 +42,7 @@ private:
         }
         if (evolutions[Circle]) {
             co_await Seconds(settings.CircleDelay());
-            StrikeWithCircle(settings.CircleAfterRow(), position);
+            StrikeImmediately(settings.CircleAfterRow(), position);
         }
     }
 
@@ -61,28 +59,28 @@ private:
         RunAbilityRoutine(DropAfterDelay(settings.LargeBellDelay(), settings.LargeBell(), position));
     }
 
-    Routine DropAfterDelay(float delay, Bell bell, Point position) {
+    Routine DropAfterDelay(float delay, BellAttack attack, Point position) {
         co_await Seconds(delay);
-        Drop(bell, position);
+        Drop(attack, position);
     }
 
-    // Drops a bell, or a circle of bells. It strikes when it has reached the ground.
-    void Drop(const Bell& bell, Point position) const {
+    // Lets a bell or a circle of bells fall from the sky. It strikes when it has reached the ground.
+    void Drop(const BellAttack& attack, Point position) const {
         Sound::Play("slash", Owner());
-        SpawnDelayedBlast(bell.Prefab, position, CreateBellStrike(bell),
-                          {.Size = bell.Size * GetSize(), .Delay = settings.FallDuration()});
+        SpawnDelayedBlast(attack.Prefab, position, CreateStrike(attack),
+                          {.Size = attack.Size * GetSize(), .Delay = settings.FallDuration()});
     }
 
-    // Strikes with a circle of bells that appears on the ground.
-    void StrikeWithCircle(const Bell& circle, Point position) const {
+    // Strikes at once, with bells that appear on the ground.
+    void StrikeImmediately(const BellAttack& attack, Point position) const {
         Sound::Play("slash", Owner());
-        SpawnBlast(circle.Prefab, position, CreateBellStrike(circle), circle.Size * GetSize());
+        SpawnBlast(attack.Prefab, position, CreateStrike(attack), attack.Size * GetSize());
     }
 
-    Strike CreateBellStrike(const Bell& bell) const { return MakeStrike(GetFullDamage() * bell.DamageFactor); }
+    Strike CreateStrike(const BellAttack& attack) const { return MakeStrike(GetFullDamage() * attack.DamageFactor); }
 
     AureliaSettings settings;
-    int countAttack = 0;
+    int countAttack = 0;  // attacks with the ultimate
 };
 using HeroAngelAbility = AureliaAbility;  // the name in template files
 COMPONENT(HeroAngelAbility);

@@ -33,23 +33,26 @@ private:
         return evolutions[Sooner] ? settings.ShortCooldown() : settings.NormalCooldown();
     }
 
-    // Launches the balls one after the other. They avoid each other's first targets, and also the enemies that are only
-    // a little farther away, so that the balls spread. Only elites and bosses can be the first target of several balls.
+    // Launches the balls one after the other, each at the nearest enemy. The balls avoid the first targets of the
+    // previous ones, and also the other candidates, so that they spread. Only elites and bosses can be the first target
+    // of several balls.
     Routine Activate(Evolutions evolutions) override {
         FighterSet avoidedEnemies;
         for (int ballIndex = 0; ballIndex < Attributes.Number; ballIndex++) {
-            const std::vector<Human*> nearbyFighters = FindEverNearerFighters(avoidedEnemies);
-            std::ranges::copy_if(nearbyFighters, std::inserter(avoidedEnemies, avoidedEnemies.end()), IsNormalEnemy);
-            if (!nearbyFighters.empty()) RunUntilHeroDies(JumpFromTargetToTarget(nearbyFighters.back(), evolutions));
+            const TargetSearch search = FindFirstTarget(avoidedEnemies);
+            std::ranges::copy_if(search.Candidates, std::inserter(avoidedEnemies, avoidedEnemies.end()), IsNormalEnemy);
+            if (search.Target) RunUntilHeroDies(JumpFromTargetToTarget(search.Target, evolutions));
             co_await Seconds(settings.BallInterval());
         }
         Sound::Play("SFX/LightningBall", Owner());  // thunder follows the lightning
     }
 
-    // Searches for the nearest fighter in range. Returns each fighter that was nearer than all previous ones, so the
-    // last one is the nearest of all.
-    std::vector<Human*> FindEverNearerFighters(const FighterSet& avoidedEnemies) const {
-        std::vector<Human*> found;
+    struct TargetSearch {
+        Human* Target = nullptr;         // the nearest fighter, or nullptr
+        std::vector<Human*> Candidates;  // all fighters that were the nearest one for a moment during the search
+    };
+    TargetSearch FindFirstTarget(const FighterSet& avoidedEnemies) const {
+        TargetSearch search;
         float nearestDistance = settings.RangeAroundHero();
         for (Collider* collider : FindHostileFighters(Shape::MakeCircle(hero->Position(), nearestDistance), hero)) {
             auto* fighter = collider->Owner().FindComponentInParents<Human>();
@@ -57,9 +60,10 @@ private:
             const float distance = Distance(fighter->Position(), hero->Position());
             if (distance > nearestDistance) continue;
             nearestDistance = distance;
-            found.push_back(fighter);
+            search.Target = fighter;
+            search.Candidates.push_back(fighter);
         }
-        return found;
+        return search;
     }
 
     // Moves a ball from target to target. The ball damages everything on its way. After each hit, it chooses its next

@@ -38,6 +38,7 @@ private:
         RotatingRing& clubs = *Pool::Spawn<RotatingRing>(clubTemplate, hero->Owner());
         SetSizeAndReach(clubs);
         clubs.Speed = settings.ClubSpeed();
+        // The ring calls this function at each hit, so that the strike has the hero's current damage.
         clubs.SetAttackerAndStrike(*hero, [this, burnFactor] {
             Strike strike = MakeStrike(GetFullDamage());
             strike.Burn = burnFactor;
@@ -48,8 +49,9 @@ private:
         return clubs;
     }
 
-    // The scale enlarges the clubs, and also multiplies the radius of their ring. A titan has a small radius, because
-    // its scale is large. For other heroes, size bonuses extend the reach by a fixed distance.
+    // The scale of the ring enlarges the clubs and also multiplies its radius, so the reach is `radius * scale`.
+    // Example: a size bonus of .5 makes the clubs 1.5 times as large, but extends the reach only from 3 to 3.5 units.
+    // Titans have no size bonuses. Their scale is large enough to be the radius, too.
     void SetSizeAndReach(RotatingRing& clubs) const {
         constexpr float normalReach = 3;
         constexpr float visualShare = .8f;  // the clubs are drawn slightly inside of their reach

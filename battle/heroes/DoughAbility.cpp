@@ -41,7 +41,8 @@ private:
     }
 
     void OnAnimationEvent(const std::string& event) {
-        if (event == "attack" && hero->Status != HumanStatus::Idle) lastLandingTime = Time::Now();
+        const bool hasLanded = event == "attack" && hero->Status != HumanStatus::Idle;
+        if (hasLanded) lastLandingTime = Time::Now();
     }
 
     // Whether the hero has landed in this simulation step or in the previous one. Figures may be animated after the
@@ -66,6 +67,7 @@ private:
     // Returns the position of a jump in its series. Both start at 1.
     int GetPositionInSeries(int jumpNumber) const { return (jumpNumber - 1) % settings.JumpsPerSeries() + 1; }
 
+    // Causes the shock wave of a landing. Each special effect has its own interval, counted in jumps.
     void Land(const Evolutions& evolutions) {
         jumpCount++;
         auto isEveryNthJump = [this](int n) { return jumpCount % n == 0; };
@@ -104,7 +106,7 @@ private:
     }
 
     void ExplodeOnEachRay(Point center, float distance) const {
-        const float size = GetSize(settings.ExplosionSize()) * GetSize();  // size bonuses count twice for explosions
+        const float size = GetSizeWithBonusAppliedTwice(settings.ExplosionSize(), /*factor=*/1);
         const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.ExplosionDamageFactor());
         for (int ray = 0; ray < settings.RaysPerStar(); ray++) {
             const Direction direction = GetEvenlySpacedDirection(ray, settings.RaysPerStar());

@@ -47,12 +47,10 @@ private:
     void Slash(Side side, float damageFactor, const Evolutions& evolutions) {
         const Template& slashTemplate = evolutions[Wider] ? settings.WideSlash() : settings.NormalSlash();
         SpawnSlash(slashTemplate, side, MakeStrike(GetFullDamage() * damageFactor));
-        const int slashNumber = CountSlash();
-        const bool isTornadoDue = slashNumber % settings.SlashesPerTornado() == 0;
+        countAttack++;
+        const bool isTornadoDue = countAttack % settings.SlashesPerTornado() == 0;
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
-    // Counts a slash, and returns its number. The first slash has the number 1.
-    int CountSlash() { return ++countAttack; }
 
     // Each slash is randomly tilted, and comes from above or, as a backhand, from below.
     void SpawnSlash(const Template& slashTemplate, Side side, const Strike& strike) const {
@@ -99,7 +97,7 @@ private:
     }
 
     GaleSettings settings;
-    int countAttack = 0;
+    int countAttack = 0;  // slashes
     RoutineHandle bladeSpawning;
 };
 using HeroYasuoAbility = GaleAbility;  // the name in template files

@@ -28,13 +28,14 @@ private:
         co_return;
     }
 
-    // Returns the time between the starts of two attacks. An attack has three rounds, with a delay after the first and
-    // the second. The cooldown includes the second delay. The ultimate has no cooldown, so the splashes never stop. The
-    // hero's cooldown bonuses do not apply.
+    // Returns the time between the starts of two attacks: the time for all throws, a short delay, and the cooldown. The
+    // ultimate has no cooldown, but a second short delay, so the splashes never stop. The hero's cooldown bonuses do
+    // not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
-        const int throwCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
-        const float secondDelayOrCooldown = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
-        return settings.ThrowInterval() * float(throwCount) + roundDelay + secondDelayOrCooldown;
+        const int splashCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
+        const float throwingDuration = settings.ThrowInterval() * float(splashCount);
+        const float pause = evolutions[Ultimate] ? roundDelay : Attributes.Cooldown;
+        return throwingDuration + roundDelay + pause;
     }
 
     int GetSplashesPerRound(const Evolutions& evolutions) const {
@@ -73,13 +74,18 @@ private:
 
     // The effect depends on the ability that the ultimate was merged with.
     Bullet& SpawnUltimateSplash(Point start, const Evolutions& evolutions) {
-        const bool callsLightning = hero->IsMergedIntoUltimate(settings.LightningAbilityIndex());
-        if (callsLightning) {
-            Bullet& splash = SpawnSplash(settings.LightningSplash(), start, evolutions);
-            const float damage = GetFullDamage() * settings.LightningDamageFactor();
-            splash.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(damage));
-            return splash;
-        }
+        const bool wasMergedWithLightning = hero->IsMergedIntoUltimate(settings.LightningAbilityIndex());
+        return wasMergedWithLightning ? SpawnLightningSplash(start, evolutions) : SpawnRocketSplash(start, evolutions);
+    }
+
+    Bullet& SpawnLightningSplash(Point start, const Evolutions& evolutions) const {
+        Bullet& splash = SpawnSplash(settings.LightningSplash(), start, evolutions);
+        const float damage = GetFullDamage() * settings.LightningDamageFactor();
+        splash.GetComponent<Discharge>()->SetBolt(MakeNonCriticalStrike(damage));
+        return splash;
+    }
+
+    Bullet& SpawnRocketSplash(Point start, const Evolutions& evolutions) {
         Bullet& splash = SpawnSplash(settings.RocketSplash(), start, evolutions);
         splash.OnHit.Connect(*this, &IndigoAbility::LaunchRocketsIfKilled);
         return splash;

@@ -27,17 +27,13 @@ private:
     Routine Activate(Evolutions evolutions) override {
         for (int waveIndex = 0; waveIndex < Attributes.Number; waveIndex++) {
             SendWave(evolutions);
-            if (evolutions[Ultimate]) CountWaveAndSendGiantWaveIfDue();
+            if (evolutions[Ultimate]) {
+                wavesSinceGiantWave++;
+                if (wavesSinceGiantWave >= settings.WavesPerGiantWave()) SendGiantWave();
+            }
             co_await Seconds(settings.WaveInterval());
         }
         Sound::Play("SFX/TidalWave", Owner());  // the waves roar once all of them are rolling
-    }
-
-    void CountWaveAndSendGiantWaveIfDue() {
-        wavesSinceGiantWave++;
-        if (wavesSinceGiantWave < settings.WavesPerGiantWave()) return;
-        wavesSinceGiantWave = 0;
-        SendGiantWave();
     }
 
     void SendWave(const Evolutions& evolutions) const {
@@ -60,6 +56,7 @@ private:
     // Sends a wave from below the screen to above it. The wave also moves with the hero, so that it cannot miss the
     // enemies on the screen.
     void SendGiantWave() {
+        wavesSinceGiantWave = 0;
         const float duration = settings.GiantWaveDuration();
         Strike strike = MakeStrike(GetDamageWithoutBoosts() * settings.GiantWaveDamageFactor());
         strike.Stun = settings.GiantWaveStunDuration();

@@ -58,7 +58,7 @@ private:
         return drone;
     }
 
-    // The drones are armed as long as the hero has the ultimate.
+    // The template contains two pictures. The drones are armed as long as the hero has the ultimate.
     void ShowFigure(Object& drone) const {
         drone.Find("plain")->SetActive(!HasUltimate());
         drone.Find("armed")->SetActive(HasUltimate());
@@ -74,6 +74,8 @@ private:
         drone.SetWorldPosition(Lerp(drone.WorldPosition(), goal, share));
     }
 
+    // Bullets keep a steady rhythm. The interval of the beams only starts with a beam, so that a hero who was a titan
+    // does not fire all the missed beams at once.
     Routine ShootRepeatedly(Object* drone) {
         Repetition bullet(settings.ShotInterval()), beam(settings.BeamCooldown());
         for (float age = 0;; age += Time::Delta()) {

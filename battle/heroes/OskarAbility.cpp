@@ -12,6 +12,9 @@
 namespace {
 // Ability of Oskar Lens (hero 4): a ray that follows a nearby enemy and damages it repeatedly. With the ultimate, the
 // hero has several rays, each with its own target.
+//
+// Each ray has two routines: FollowTargetWithRay() keeps it between the hero and the target, and GrowAndDamageTarget()
+// damages the target. Only the second one pauses with the hero's abilities, for example while a boss is announced.
 class OskarAbility : public RepeatingAbility {
 public:
     FIELDS_OF(settings)
@@ -31,9 +34,10 @@ private:
     }
 
     Routine Activate(Evolutions) override {
-        Human* target = FindTargetWithoutRay();  // exists, because ShouldActivate() has just found it
-        ActiveRay& ray = rays.emplace_back(target);
-        Run(ray.Shining, FollowTargetWithRay(target), hero->GetLifetimeRoutineTag());
+        if (Human* target = FindTargetWithoutRay()) {
+            ActiveRay& ray = rays.emplace_back(target);
+            Run(ray.Shining, FollowTargetWithRay(target), hero->GetLifetimeRoutineTag());
+        }
         co_return;
     }
 
@@ -49,9 +53,7 @@ private:
         return FindNearestFighter(hero->Position(), settings.Range(), hasNoRay);
     }
 
-    // Keeps a ray between the hero and the target until the target dies or is out of range. A second routine damages
-    // the target and sets the width of the ray, because both pause together with the hero's abilities, for example
-    // while a boss is announced. The ray itself continues to follow the target.
+    // The ray ends when the target dies or is out of range.
     Routine FollowTargetWithRay(Ref<Human> target) {
         const bool slowsTarget = GetUnlockedEvolutions()[Slowing];
         Object& ray = Pool::Spawn(slowsTarget ? settings.SlowingRay() : settings.NormalRay(), World::GetScene());

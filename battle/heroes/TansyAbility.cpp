@@ -32,6 +32,7 @@ private:
         co_return;
     }
 
+    // The template is a pointer, because routines cannot take references.
     Routine CircleHero(const Template* ringTemplate, float rotationSpeed, Evolutions evolutions) {
         const float lightSize = evolutions[Larger] ? settings.LargeLightSize() : settings.NormalLightSize();
         RotatingRing& ring = SpawnRing(*ringTemplate, rotationSpeed, lightSize);

@@ -33,19 +33,27 @@ private:
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForTitanSizedAttack(); }
 
     Routine Activate(Evolutions evolutions) override {
-        constexpr float largeWidth = 1, smallWidth = .35f;
-        const bool isSwelling = evolutions[Swelling];
-        const float radius = settings.Radius() * GetLargerFactor(evolutions);
-        const Template& largeRing =
-            evolutions[Ultimate] ? settings.UltimateRing(isSwelling) : settings.LargeRing(isSwelling);
-        const Template& smallRing = settings.SmallRing(isSwelling);
         Sound::Play("storm", Owner());
-        RunUntilHeroDies(RunRing(&largeRing, CreateRing(radius, largeWidth, evolutions), evolutions));
-        if (evolutions[SecondRing])
-            RunUntilHeroDies(RunRing(&smallRing, CreateRing(radius / 2, smallWidth, evolutions), evolutions));
+        StartLargeRing(evolutions);
+        if (evolutions[SecondRing]) StartSmallRing(evolutions);
         co_return;
     }
 
+    void StartLargeRing(const Evolutions& evolutions) {
+        constexpr float width = 1;
+        const bool isSwelling = evolutions[Swelling];
+        const Template& ringTemplate =
+            evolutions[Ultimate] ? settings.UltimateRing(isSwelling) : settings.LargeRing(isSwelling);
+        RunUntilHeroDies(RunRing(&ringTemplate, CreateRing(GetRadius(evolutions), width, evolutions), evolutions));
+    }
+
+    void StartSmallRing(const Evolutions& evolutions) {
+        constexpr float width = .35f;
+        const Template& ringTemplate = settings.SmallRing(evolutions[Swelling]);
+        RunUntilHeroDies(RunRing(&ringTemplate, CreateRing(GetRadius(evolutions) / 2, width, evolutions), evolutions));
+    }
+
+    float GetRadius(const Evolutions& evolutions) const { return settings.Radius() * GetLargerFactor(evolutions); }
     float GetLargerFactor(const Evolutions& evolutions) const {
         return evolutions[Larger] ? settings.LargerFactor() : 1;
     }

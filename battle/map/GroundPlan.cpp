@@ -24,10 +24,10 @@ std::minstd_rand CreateRandomFor(GroundPlan::Cell cell) {
     return std::minstd_rand(seed);
 }
 
-// Returns a random offset from the center of a cell.
-Vec GetRandomOffset(std::minstd_rand& random, float maxDifference) {
+// Returns a random offset from the center of a cell, within a square with sides of length `range`.
+Vec GetRandomOffset(std::minstd_rand& random, float range) {
     auto getRandomFraction = [&] { return float(random() % 1000) / 1000; };
-    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * maxDifference; };
+    auto getRandomDifference = [&] { return (getRandomFraction() - .5f) * range; };
     return {getRandomDifference(), getRandomDifference()};
 }
 }  // namespace

@@ -70,7 +70,8 @@ Tween Pickup::MoveAwayFrom(Point heroPosition) {
 Routine Pickup::ChaseHero(Ref<Hero> hero) {
     constexpr float initialSpeed = 6, acceleration = 48;
     float speed = initialSpeed;
-    while (hero && !hero->IsDead() && !HasReached(*hero)) {
+    auto canCollect = [&] { return !Time::IsPaused() && HasReached(*hero); };
+    while (hero && !hero->IsDead() && !canCollect()) {
         Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), hero->Position(), speed * Time::Delta()));
         co_await NextStep();
         speed += acceleration * Time::Delta();
@@ -79,7 +80,7 @@ Routine Pickup::ChaseHero(Ref<Hero> hero) {
 
 bool Pickup::HasReached(const Hero& hero) const {
     constexpr float collectDistance = .3f;
-    return !Time::IsPaused() && Distance(Owner().WorldPosition(), hero.Position()) <= collectDistance;
+    return Distance(Owner().WorldPosition(), hero.Position()) <= collectDistance;
 }
 
 void Pickup::GiveLootTo(Hero& hero) {

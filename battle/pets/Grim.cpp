@@ -26,7 +26,7 @@ private:
         return targets;
     }
 
-    // Does not follow the hero during an attack.
+    // Does not follow the hero during an attack. Pet::Update() also removes the pet of a hero that no longer exists.
     void Update() override {
         if (!isAttacking || !hero) Pet::Update();
     }

@@ -17,24 +17,26 @@ namespace {
 constexpr int minBotPetLevel = 2, maxBotPetLevel = 9;  // players see the level plus 1
 }
 
+// Players can only have pets that they own. Bots can have any pet, with a random level.
 Pet* Pet::SpawnFor(Hero& hero, int petId) {
     const PetEntity* petEntity = Base::Pet.Find(petId);
-    const PetSave* ownedPet = Save::Pet.FindPet(petId);
-    const bool canHavePet = petEntity && (!hero.IsPlayer || ownedPet);
-    if (!canHavePet) return nullptr;
+    const PetSave* ownedPet = hero.IsPlayer ? Save::Pet.FindPet(petId) : nullptr;
+    const bool isMissing = hero.IsPlayer && !ownedPet;
+    if (!petEntity || isMissing) return nullptr;
     const Template* prefab = ResourceManager::LoadPet(petId);
     if (!prefab) return nullptr;
     Pet* pet = prefab->Instantiate(*hero.Owner().Parent()).GetComponent<Pet>();
     pet->hero = hero;
     pet->entity = petEntity;
     pet->GetFigure().HasDarkRim = true;  // leaves the white rim to the player's hero
-    pet->level = hero.IsPlayer ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
+    pet->level = ownedPet ? ownedPet->Level : MathExtension::Random(minBotPetLevel, maxBotPetLevel);
     pet->Owner().SetWorldPosition(GetFreePositionAround(hero.Position(), pet->Radius));
     pet->StartFighting();
     return pet;
 }
 
-// The routine pauses together with the hero's routines.
+// This routine pauses together with the hero's routines, but an attack that it has started (`currentAction`) does not.
+// So during a pause, the pet finishes its attack, and then waits.
 void Pet::StartFighting() { Run(fightRoutine, AttackRepeatedly(), hero->GetRoutineGroupTag("Pet")); }
 
 void Pet::Update() {
@@ -68,12 +70,11 @@ void Pet::UpdatePose() {
     if (GetFigure().GetAnimationName() != animation) GetFigure().PlayLooping(animation);
 }
 
-// During a pause, the pet finishes its current attack but does not start a new one.
 Routine Pet::AttackRepeatedly() {
     StartSkillCooldown();
     for (;;) {
         co_await NextStep();
-        if (hero->IsDead()) continue;
+        if (!hero || hero->IsDead()) continue;  // Update() removes the pet of a hero that no longer exists
         StartNextAction();
         co_await currentAction;
     }

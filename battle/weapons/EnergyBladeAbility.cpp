@@ -51,7 +51,7 @@ private:
     }
 
     // Throws the blades one after the other. The first blade flies straight ahead. The others alternate between left
-    // and right and deal less damage.
+    // and right and deal less damage. The template is a pointer, because routines cannot take references.
     Routine ThrowFan(const Template* bladeTemplate, float fanAngle, Strike strike, bool bladesReturn = false) {
         constexpr float bladeInterval = .05f;  // seconds
         for (int bladeIndex = 0; bladeIndex < Attributes.Number; bladeIndex++) {

@@ -17,20 +17,23 @@ public:
 
 private:
     enum Branch { BigBlow, Fiery, Icy };  // improvements that the player can choose
+    struct BlowKind {
+        bool IsLarge, IsUltimate;
+    };
 
     Routine Activate(Evolutions evolutions) override {
         const bool isSpecial = blowCount % settings.BlowsPerSpecialBlow() == 0;
         blowCount++;
-        const bool isLarge = isSpecial && evolutions[BigBlow];
+        const BlowKind kind{.IsLarge = isSpecial && evolutions[BigBlow], .IsUltimate = evolutions[Ultimate]};
         const float angle = hero->GetWeaponAngle();
-        StrikeWithStaff(angle, isLarge, evolutions[Ultimate]);
-        if (isSpecial && evolutions[Fiery]) SpawnFire(angle, isLarge, evolutions[Ultimate]);
+        StrikeWithStaff(angle, kind);
+        if (isSpecial && evolutions[Fiery]) SpawnFire(angle, kind);
         if (isSpecial && evolutions[Icy]) ThrowIce(angle, evolutions);
         co_return;
     }
 
-    void StrikeWithStaff(float angle, bool isLarge, bool isUltimate) const {
-        const Template& blow = settings.Blow(isLarge, isUltimate);
+    void StrikeWithStaff(float angle, BlowKind kind) const {
+        const Template& blow = settings.Blow(kind.IsLarge, kind.IsUltimate);
         Overlap& staff = SpawnBlast(blow, GetProjectileOrigin(), MakeStrike(GetFullDamage()), GetSize());
         ExtendInDirection(staff, angle);
         Sound::Play("staff", Owner());
@@ -38,13 +41,14 @@ private:
 
     // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits. The hero's duration bonus does not
     // apply to the fire of the ultimate.
-    void SpawnFire(float angle, bool isLarge, bool isUltimate) const {
+    void SpawnFire(float angle, BlowKind kind) const {
         const Strike strike = MakeStrike(GetFullDamage() * settings.FireDamageFactor());
-        Overlap& fire = SpawnRepeatingBlast(settings.Fire(isUltimate), GetProjectileOrigin(), strike,
-                                            {.Size = GetSize(isLarge ? 2 : 1), .Interval = settings.FireInterval()});
+        Overlap& fire =
+            SpawnRepeatingBlast(settings.Fire(kind.IsUltimate), GetProjectileOrigin(), strike,
+                                {.Size = GetSize(kind.IsLarge ? 2 : 1), .Interval = settings.FireInterval()});
         ExtendInDirection(fire, angle);
         const float duration = settings.FireDuration();
-        Pool::ReleaseAfter(fire.Owner(), isUltimate ? duration : GetDuration(duration));
+        Pool::ReleaseAfter(fire.Owner(), kind.IsUltimate ? duration : GetDuration(duration));
     }
 
     // Rotates a rectangular attack. Also moves the rectangle forwards by half its length, so that the attack starts at

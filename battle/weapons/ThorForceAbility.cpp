@@ -30,7 +30,9 @@ private:
     Point ChooseTwinPosition(const std::vector<Ref<Collider>>& targets) const {
         constexpr size_t minCrowdSize = 3;
         const bool isCrowd = targets.size() >= minCrowdSize;
-        return isCrowd ? targets[1]->Owner().WorldPosition() : GetRandomPosition();
+        if (!isCrowd) return GetRandomPosition();
+        const Ref<Collider>& secondTarget = targets[1];  // the first hammer falls onto the first target
+        return secondTarget->Owner().WorldPosition();
     }
 
     Point GetRandomPosition() const {

@@ -19,8 +19,10 @@ private:
     // Improvements that the player can choose. `Sooner` only shortens the cooldown, which is in the ability's table.
     enum Branch { Stunning, Sooner, Bursting };
 
-    // Strikes the enemies in turn until all bolts are used. A short pause follows each bolt. Only the ultimate starts
-    // without pauses, with a few more bolts than there are enemies. So it is also strong against a single enemy.
+    // Strikes the enemies in turn until all bolts are used, with a short pause after each bolt.
+    //
+    // The ultimate has a few more bolts. It only starts to pause when each enemy has been struck once, and one of them
+    // twice. So it is also strong against a single enemy.
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());
         if (targets.empty()) co_return;
@@ -34,18 +36,20 @@ private:
         }
     }
 
+    // A bursting bolt is also a blast. The blast hits everything around the target, and the target a second time, so
+    // both hits have half of the damage.
     void StrikeTarget(Collider& target, const Evolutions& evolutions) const {
         const Point position = target.Owner().WorldPosition();
-        const Strike strike = CreateBoltStrike(target, evolutions);
-        const Object& bolt = SpawnBolt(position, strike, evolutions);
+        const Template& boltTemplate = GetBoltTemplate(evolutions);
+        Strike strike = CreateStrike(target, evolutions);
+        if (evolutions[Bursting]) strike.Damage.Value /= 2;
+        const Object& bolt = evolutions[Bursting] ? SpawnBlast(boltTemplate, position, strike).Owner()
+                                                  : ShowBolt(boltTemplate, position, strike);
         const StrikingAttackScope attack(bolt);  // enemies that this strike kills burst in the color of the bolt
         strike.ApplyTo(target, position);
     }
 
-    // A bursting bolt is a blast. In addition to the direct strike, it hits everything around the target.
-    Object& SpawnBolt(Point position, const Strike& strike, const Evolutions& evolutions) const {
-        const Template& boltTemplate = GetBoltTemplate(evolutions);
-        if (evolutions[Bursting]) return SpawnBlast(boltTemplate, position, strike).Owner();
+    static Object& ShowBolt(const Template& boltTemplate, Point position, const Strike& strike) {
         Object& bolt = Pool::Spawn(boltTemplate, World::GetScene());
         bolt.SetWorldPosition(position);
         UpdateAttackAppearance(bolt, strike);
@@ -57,17 +61,16 @@ private:
         return evolutions[Bursting] ? settings.BurstingBolt() : settings.NormalBolt();
     }
 
-    Strike CreateBoltStrike(const Collider& target, const Evolutions& evolutions) const {
-        const float hitsPerTarget = evolutions[Bursting] ? 2 : 1;  // the blast also hits the target itself
+    Strike CreateStrike(const Collider& target, const Evolutions& evolutions) const {
         const float targetFactor =
             SelectDamageFactor(target, settings.EliteAndBossDamageFactor(), settings.HeroDamageFactor());
-        Strike strike = MakeNonCriticalStrike(GetFullDamage() * targetFactor / hitsPerTarget);
+        Strike strike = MakeNonCriticalStrike(GetFullDamage() * targetFactor);
         strike.Stun = evolutions[Stunning] ? settings.StunDuration() : 0;
         return strike;
     }
 
     LightningSettings settings;
 };
-using AbilityLighting = AbilityLightning;  // the name in template files
+using AbilityLighting = AbilityLightning;  // template files use this spelling
 COMPONENT(AbilityLighting);
 }  // namespace

@@ -27,23 +27,24 @@ private:
             if (isGiant) DropGiantMeteor(evolutions);
             else DropNormalMeteor(ChooseLandingPosition(targets, size_t(i)), evolutions);
             co_await Seconds(settings.Interval());
-            totalMeteorCount++;
+            meteorsInBattle++;
         }
     }
 
-    // `meteorIndex` starts at 0 in each activation. In some modes, all meteors fall onto the same enemy.
-    Point ChooseLandingPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
+    // Every third meteor of the battle is aimed. In some modes, all meteors fall onto the same enemy.
+    // `indexInActivation` is 0 for the first meteor of each activation.
+    Point ChooseLandingPosition(const std::vector<Ref<Collider>>& targets, size_t indexInActivation) const {
         constexpr int aimedMeteorInterval = 3;
         const Collider* commonTarget = targets.empty() ? nullptr : targets.front().Get();
         if (BattleRules::GetCurrent().AimsAllMeteors && commonTarget) return commonTarget->Owner().WorldPosition();
-        const bool isAimed = totalMeteorCount % aimedMeteorInterval == 0;
-        return isAimed ? ChooseAimedPosition(targets, meteorIndex) : GetRandomPositionNearHero();
+        const bool isAimed = meteorsInBattle % aimedMeteorInterval == 0;
+        return isAimed ? ChooseAimedPosition(targets, indexInActivation) : GetRandomPositionNearHero();
     }
 
-    // Each meteor has an enemy of its own, so that the meteors of an activation never fall onto the same one. If there
-    // are fewer enemies than meteors, the last meteors fall onto free ground.
-    Point ChooseAimedPosition(const std::vector<Ref<Collider>>& targets, size_t meteorIndex) const {
-        const Collider* target = meteorIndex < targets.size() ? targets[meteorIndex].Get() : nullptr;
+    // The first meteor of an activation can only aim at the first enemy, the second at the second, and so on. So they
+    // never fall onto the same enemy. If there are too few enemies, an aimed meteor falls onto free ground.
+    Point ChooseAimedPosition(const std::vector<Ref<Collider>>& targets, size_t indexInActivation) const {
+        const Collider* target = indexInActivation < targets.size() ? targets[indexInActivation].Get() : nullptr;
         return target ? target->Owner().WorldPosition() : GetFreePositionAround(hero->Position(), settings.Range());
     }
 
@@ -59,10 +60,8 @@ private:
         DropMeteor(landingPosition, size, settings.Speed(), evolutions);
     }
 
-    // The giant meteor looks heavier because it is slower than the others.
     void DropGiantMeteor(const Evolutions& evolutions) const {
-        constexpr float speedDifference = 4;
-        DropMeteor(hero->Position(), GetSize(settings.GiantSize()), settings.Speed() - speedDifference, evolutions);
+        DropMeteor(hero->Position(), GetSize(settings.GiantSize()), settings.GiantSpeed(), evolutions);
     }
 
     void DropMeteor(Point landingPosition, float size, float speed, const Evolutions& evolutions) const {
@@ -81,7 +80,7 @@ private:
     }
 
     MeteoriteSettings settings;
-    int totalMeteorCount = 0;  // meteors of all activations
+    int meteorsInBattle = 0;  // in all activations
 };
 COMPONENT(AbilityMeteorite);
 }  // namespace

@@ -57,7 +57,7 @@ private:
     }
 
     // An icy beam either freezes all its targets or none, so the chance is rolled once for each beam. The damage bonus
-    // of equipment only applies to rotating beams.
+    // of equipment only applies to rotating beams, so GetDamageWithoutBoosts() would be wrong here.
     Strike CreateSingleBeamStrike(const Evolutions& evolutions) const {
         const bool canFreeze = MathExtension::RollChance(settings.SingleBeamFreezeChance());
         Strike strike = AddPushAndBurn(MakeNonCriticalStrike(hero->Dmg * Attributes.Dmg), evolutions);

@@ -15,7 +15,7 @@ Routine Boss::FireVolleys(FireParams params) {
 }
 
 void Boss::FireVolley(const FireParams& params, float targetAngle) {
-    const int shotAtTarget = params.ShotsPerVolley / 2;  // flies exactly towards the target
+    const int shotAtTarget = params.ShotsPerVolley / 2;  // an even number of shots has one more on the right of it
     for (int shot = 0; shot < params.ShotsPerVolley; shot++) {
         BulletEnemy& bullet = *Shoot({.Bullet = params.Bullet,
                                       .Origin = params.Origin->WorldPosition(),

@@ -50,6 +50,7 @@ private:
         if (hasHitObstacle) co_await PlayDazedAnimation(settings.CollisionStunDuration());
     }
 
+    // Sets `hasHitObstacle` if it is not nullptr, because routines cannot return values.
     Routine ChargeAtTarget(bool* hasHitObstacle = nullptr) {
         constexpr float maxChargeDuration = 1.6f;  // seconds
         return Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),

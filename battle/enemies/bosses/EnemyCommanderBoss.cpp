@@ -20,7 +20,7 @@ protected:
              .CooldownStartsAfterSkill = true},
             {.FirstUseDelay = settings.AirRaidFirstDelay(),
              .Cooldown = settings.AirRaidCooldown(),
-             .Action = [this] { return StartAirRaid(); },
+             .Action = [this] { return PerformAirRaid(); },
              .CooldownStartsAfterSkill = true},
             {.FirstUseDelay = settings.SummoningFirstDelay(),
              .Cooldown = settings.SummoningCooldown(),
@@ -60,7 +60,7 @@ private:
         co_await RunEvenAfterDeath(FireVolleys(fan));
     }
 
-    Routine StartAirRaid() {
+    Routine PerformAirRaid() {
         LoopAnimation("Skill2");
         SendPlane();
         for (int i = 0; i < settings.BombCount(); i++) {

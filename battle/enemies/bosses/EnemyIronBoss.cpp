@@ -82,14 +82,15 @@ Routine EnemyIronBoss::FireLasers() {
     }
 }
 
-// Warns the player by a strip in the direction of the next laser, and sets `laserDirection`.
+// Warns the player by a strip in the direction of the next laser. Sets `laserDirection`, because routines cannot return
+// values.
 Routine EnemyIronBoss::AimLaser(Direction* laserDirection) {
     ScopedHold glowHold = ShowTemporarily(*settings.AimingGlow());
     co_await AimWithWarning({.WarningStrip = settings.LaserWarning(),
                              .AimDuration = settings.LaserAimDuration(),
                              .LockDuration = settings.LaserLockDuration(),
                              .Animation = "Skill3",
-                             .StripWidth = scale},
+                             .StripWidth = scale},  // a larger boss has wider strips
                             laserDirection);
 }
 

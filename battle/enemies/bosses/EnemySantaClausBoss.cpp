@@ -48,8 +48,8 @@ protected:
                 .ItemValueAfterKill = settings.BoxesPerDrop(),
                 .Radius = settings.GiftRadius()};
     }
-    // Stuns the boss after it has lost health. The stun ends 3 seconds after the first of the losses in the last 3
-    // seconds. So further losses do not extend it, and a strong hero cannot stun the boss permanently.
+    // Stuns the boss. Losses in quick succession do not add up: the stun ends `StunDuration()` after the oldest loss
+    // that is still so recent.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
         const double now = Time::Now(), stunDuration = settings.StunDuration();

@@ -79,6 +79,7 @@ private:
         co_await PlayAnimation("Skill2");
     }
 
+    // Sets `throwDirection`, because routines cannot return values.
     Routine AimMirror(Direction* throwDirection) {
         constexpr float lockDuration = .5f;  // seconds
         ScopedHold mirrorHold = ShowTemporarily(*settings.MirrorInHand());

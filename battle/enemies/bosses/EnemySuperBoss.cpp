@@ -56,7 +56,7 @@ private:
     // Returns the angle between the target's direction and the direction in which the boss starts to breathe fire. The
     // angle is large enough that the fire does not hit the target immediately.
     float GetFireStartOffset() const {
-        constexpr float flameAndHeroRadius = .75f;
+        constexpr float flameAndHeroRadius = .75f;  // the sum of both; closer than this, they touch
         const float distance =
             std::max(Distance(settings.Mouth()->WorldPosition(), GetTargetPosition()), flameAndHeroRadius);
         const float minAngleOffset = std::asin(flameAndHeroRadius / distance) * DegreesPerRadian;

@@ -33,7 +33,8 @@ protected:
         };
     }
     void OnBossIntroEnded() override {}  // does not restart the first cooldowns after the announcement
-    // The boss can attack from up to `attackDistance`, but walks on until it has reached `stopDistance`.
+    // The boss can attack from up to `attackDistance`, but walks on until it has reached `stopDistance`. At the same
+    // height as its target, it can attack from any distance up to `RangeAttack`, which is in the table of enemies.
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(attackDistance); }
     bool HasMove() const override {
         const bool canStopHere = IsTargetCloseOrAtSameHeight(stopDistance) && IsTargetInAttackRange();

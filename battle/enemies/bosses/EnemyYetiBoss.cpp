@@ -83,11 +83,12 @@ private:
     // Makes the frost around a snowball slow its targets and spread beyond the snowball. The frost is a child of the
     // snowball, so its scale is relative to that of the snowball.
     void SpreadFrost(Object& snowball) const {
-        const float finalScale = (snowball.Scale.X + settings.FrostGrowth()) / snowball.Scale.X;
+        const float snowballSize = snowball.Scale.X, finalFrostSize = snowballSize + settings.FrostGrowth();
         Overlap& frost = *snowball.FindComponentInChildren<Overlap>();
         frost.Slow = GetFrostSlow();
         frost.Owner().Scale = {1, 1};
-        ScaleTo(frost.Owner(), Vec{1, 1} * finalScale, {.Seconds = settings.FrostGrowthDuration()});
+        ScaleTo(frost.Owner(), Vec{1, 1} * (finalFrostSize / snowballSize),
+                {.Seconds = settings.FrostGrowthDuration()});
     }
 
     // The first spike of each ring is at a right angle to the target. With six spikes, the target is between two of
@@ -113,14 +114,14 @@ private:
         }
     }
 
+    // A hit by an enemy makes a hero immune for a moment. The spikes count as attacks by a hero instead, so that
+    // several of them can strike the same hero.
     void SpawnIceSpike(Point position) {
-        Overlap* spike = TriggerBlast({.Area = settings.IceSpike(),
-                                       .Position = position,
-                                       .DamageFactor = settings.SpikeDamageFactor(),
-                                       .Size = settings.SpikeSize()});
-        // A hit by an enemy makes the target immune for a moment. The spikes count as attacks by a hero instead, so
-        // that several of them can strike the same target.
-        spike->Agent = ObjectTag::Hero;
+        Overlap& spike = *TriggerBlast({.Area = settings.IceSpike(),
+                                        .Position = position,
+                                        .DamageFactor = settings.SpikeDamageFactor(),
+                                        .Size = settings.SpikeSize()});
+        spike.Agent = ObjectTag::Hero;
     }
 
     YetiBossSettings settings;

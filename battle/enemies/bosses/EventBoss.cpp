@@ -14,7 +14,7 @@
 COMPONENT(EventBoss, Boss);
 
 void EventBoss::StartNewLife() {
-    stage = Stage::Staying;
+    stage = Stage::Fighting;
     Boss::StartNewLife();
     healthAtLastDrop = MaxHp;
 }
@@ -22,14 +22,14 @@ void EventBoss::StartNewLife() {
 void EventBoss::OnDamaged() {
     const DropParams drop = GetDropParams();
     const float lostHealth = healthAtLastDrop - Hp;
-    const bool isDropDue = lostHealth * 100 >= drop.HealthLossPerDrop * MaxHp;
+    const bool isDropDue = lostHealth * 100 >= drop.HealthLossPerDrop * MaxHp;  // `HealthLossPerDrop` is a percentage
     if (IsDead() || !isDropDue) return;
     healthAtLastDrop = Hp;
     DropItems(drop.ItemsPerDrop, drop.ItemValue);
     OnItemsDropped();
 }
 
-// Drops items around the boss. Replaces a drop that is still in progress.
+// Drops items around the boss. If some of the previous items are still to come, these are lost.
 void EventBoss::DropItems(int count, int itemValue) { Run(droppingItems, DropItemsOneByOne(count, itemValue)); }
 
 Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
@@ -45,13 +45,13 @@ Routine EventBoss::DropItemsOneByOne(int count, int itemValue) {
 
 void EventBoss::SetRemainingTime(int seconds, int stopFightingThreshold) {
     if (IsDead() || !IsActive() || stage == Stage::Disappearing) return;
-    if (seconds <= 0) RunAction(Disappear());
-    else if (seconds <= stopFightingThreshold && stage == Stage::Staying) StopFightingForever();
-}
-
-void EventBoss::StopFightingForever() {
-    stage = Stage::AboutToDisappear;
-    if (IsFighting()) RunAction(StandStill());  // otherwise, StartNextAction() does this after the spawn animation
+    if (seconds <= 0) {
+        RunAction(Disappear());
+    } else if (seconds <= stopFightingThreshold && stage == Stage::Fighting) {
+        stage = Stage::StandingStill;
+        const bool hasAppeared = IsFighting();
+        if (hasAppeared) RunAction(StandStill());  // otherwise, this is the first action after the spawn animation
+    }
 }
 
 void EventBoss::StartNextAction() {
@@ -84,10 +84,11 @@ void EventBoss::Die(Human* killer) {
     }
 }
 
-// Ends the boss's life without counting a kill. An invisible boss plays no death animation.
+// Removes the boss at once, without an animation. This does not count as a kill.
 void EventBoss::Vanish(Human* lastAttacker) {
+    const char* noAnimation = "";
     content->SetActive(false);
-    EscapeOrExplode(/*animation=*/"", lastAttacker);
+    EscapeOrExplode(noAnimation, lastAttacker);
 }
 
 // Grants the experience even if the boss was not killed but has left.

@@ -34,7 +34,7 @@ protected:
     // Sets the remaining time of the boss. The boss stops fighting at `stopFightingThreshold` and disappears at 0.
     void SetRemainingTime(int seconds, int stopFightingThreshold);
     // Whether the boss has stopped fighting because it will disappear soon.
-    bool IsAboutToDisappear() const { return stage != Stage::Staying; }
+    bool IsAboutToDisappear() const { return stage != Stage::Fighting; }
     void StartNextAction() override;
     void OnDamaged() override;
     void DropLootForKill() override;
@@ -43,13 +43,12 @@ protected:
 private:
     void DropItems(int count, int itemValue);
     Routine DropItemsOneByOne(int count, int itemValue);
-    void StopFightingForever();
     Routine StandStill();
     Routine Disappear();
     void Vanish(Human* lastAttacker);
 
-    enum class Stage { Staying, AboutToDisappear, Disappearing };
-    Stage stage = Stage::Staying;
+    enum class Stage { Fighting, StandingStill, Disappearing };
+    Stage stage = Stage::Fighting;
     float healthAtLastDrop = 0;
     RoutineHandle droppingItems;
 };

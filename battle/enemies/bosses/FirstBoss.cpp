@@ -1,6 +1,9 @@
 // A boss of the first zones. There, strong heroes would kill a boss before it has shown what it can do. So if the boss
 // loses a third of its health within a few seconds, it performs its signature move, during which nothing can hurt it.
-// Afterwards, it is exhausted for a moment.
+// Afterwards, it is exhausted for a moment. In later zones, the same boss fights without this rule.
+//
+// Example: a boss with 900 health has lost its first third at 600. If it has lost 250 within a few seconds, and the
+// next hit takes another 300, it keeps 600 and interrupts the fight.
 #include "battle/enemies/bosses/FirstBoss.h"
 
 #include "battle/campaign/ZoneLevels.h"
@@ -11,12 +14,12 @@
 COMPONENT(FirstBoss, Boss);
 
 void FirstBoss::StartNewLife() {
-    thirdStartTime = Time::Now();
+    StartNextThird();
     Boss::StartNewLife();
 }
 
 void FirstBoss::OnBossIntroEnded() {
-    thirdStartTime = Time::Now();
+    StartNextThird();
     Boss::OnBossIntroEnded();
 }
 
@@ -35,11 +38,16 @@ void FirstBoss::Hit(DamageData damage) {
     Boss::Hit(damage);
 }
 
-std::optional<float> FirstBoss::FindEndOfLostThird() const {
+int FirstBoss::CountRemainingThirds(float hp) const {
     constexpr float roundingTolerance = .001f;
-    auto countThirds = [this](float hp) { return int(std::ceil(3 * hp / MaxHp - roundingTolerance)); };
-    const int thirdsBeforeHit = countThirds(hpBeforeHit);
-    const bool hasLostThird = countThirds(Hp) < thirdsBeforeHit, wasLastThird = thirdsBeforeHit == 1;
+    return int(std::ceil(3 * hp / MaxHp - roundingTolerance));
+}
+
+// The last third has no end at which the boss could continue to fight.
+std::optional<float> FirstBoss::FindEndOfLostThird() const {
+    const int thirdsBeforeHit = CountRemainingThirds(hpBeforeHit);
+    const bool hasLostThird = CountRemainingThirds(Hp) < thirdsBeforeHit;
+    const bool wasLastThird = thirdsBeforeHit == 1;
     if (!hasLostThird || wasLastThird) return std::nullopt;
     return MaxHp * float(thirdsBeforeHit - 1) / 3;
 }
@@ -50,7 +58,7 @@ void FirstBoss::OnDamaged() {
     const std::optional<float> endOfThird = FindEndOfLostThird();
     if (!endOfThird || !IsInFirstZones()) return;
     const bool wasLostQuickly = Time::Now() < thirdStartTime + minThirdDuration;
-    thirdStartTime = Time::Now();  // the next third starts
+    StartNextThird();
     if (!wasLostQuickly) return;
     SetHp(*endOfThird);  // the hit takes no more than this third, so it cannot kill the boss
     RunAction(InterruptFight());
@@ -62,7 +70,7 @@ Routine FirstBoss::InterruptFight() {
     ClearStatusEffects();
     SetAllCollidersEnabled(true);  // the action that was interrupted may have disabled some of them
     co_await PerformGuardedMove();
-    thirdStartTime = Time::Now();
+    StartNextThird();
     StartInitialCooldowns();
     co_await PlayDazedAnimation(exhaustionDuration, exhaustedAnimation);
 }

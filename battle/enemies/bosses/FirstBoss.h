@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/enemies/bosses/Boss.h"
+#include "engine/base/Time.h"
 
 // Base class for the bosses of the first zones. In these zones, strong heroes would kill a boss before it has shown
 // what it can do. So if the boss loses a third of its health in a few seconds, it interrupts the fight: it performs its
@@ -22,6 +23,9 @@ protected:
 
 private:
     static bool IsInFirstZones();
+    void StartNextThird() { thirdStartTime = Time::Now(); }
+    // Returns how many thirds of its health the boss has, rounded up.
+    int CountRemainingThirds(float hp) const;
     // If the latest hit has taken the rest of a third of the boss's health, returns the health at the end of this
     // third. Otherwise, and for the last third, returns nullopt.
     std::optional<float> FindEndOfLostThird() const;

@@ -30,19 +30,19 @@ struct AureliaSettings {
            ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize, ultimate_BigSwordAngleDmgMul,
            ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
 
-    // A bell, or a circle of bells.
-    struct Bell {
+    // What falls onto a position: a bell, or a circle of bells.
+    struct BellAttack {
         const Template& Prefab;
         float DamageFactor, Size;
     };
-    Bell BellOfRow() const { return {*baseSwordAngelPrefab, baseSwordAngelDmgMul, baseSwordSize}; }
-    Bell CircleAfterRow() const {
+    BellAttack BellOfRow() const { return {*baseSwordAngelPrefab, baseSwordAngelDmgMul, baseSwordSize}; }
+    BellAttack CircleAfterRow() const {
         return {*evolution3_SwordMatrixPrefab, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul};
     }
-    Bell LargeBell() const {
+    BellAttack LargeBell() const {
         return {*ultimate_BigSwordAngelPrefab, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul};
     }
-    Bell LargeCircle() const {
+    BellAttack LargeCircle() const {
         return {*ultimate_SwordMatrixUltimatePrefab, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize};
     }
 

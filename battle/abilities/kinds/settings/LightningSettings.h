@@ -2,8 +2,8 @@
 #include "engine/world/Template.h"
 #include "save/Tuning.h"
 
-// Settings of the bolts in Lighting.cpp. The code uses the functions, whose names are clearer than those that templates
-// and tuning values use.
+// Settings of the bolts in Lightning.cpp. The code uses the functions, whose names are clearer than those that
+// templates and tuning values use.
 struct LightningSettings {
     const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
     float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;

@@ -15,6 +15,7 @@ struct MeteoriteSettings {
     static int AdditionalMeteors() { return Tuning().IncreaseNumberMeteorite; }
     static float Range() { return Tuning().RadiusMeteorite; }
     static float Speed() { return Tuning().SpeedMeteorite; }
+    float GiantSpeed() const { return Speed() - 4; }  // looks heavier, because it is slower
     static float LargeSize() { return Tuning().SizeMeteorite; }
     static float GiantSize() { return Tuning().SizeOfUltimateMeteorite; }
     static float FreezeDuration() { return Tuning().TimeMeteorite; }  // seconds

@@ -18,14 +18,15 @@
 COMPONENT(BoxRewardSantaClauseBox, Breakable);
 
 namespace {
-// The weights in the tuning file have the same order.
+// What a gift contains, in the order of the weights in `EnemySantaBoss_RarityBombAndCurrency`.
 enum class GiftContent { Bomb, Coins, Diamonds };
 
 GiftContent DrawGiftContent() {
     return GiftContent(MathExtension::RandomIndexRate(Tuning().EnemySantaBoss_RarityBombAndCurrency));
 }
 
-// `body` contains the colliders of an object, so nobody can touch the object without it.
+// `body` contains the colliders of a falling object, so nobody can touch the object without it. The tween ends when the
+// object disappears, so `body` still exists whenever the tween uses it.
 void DisableBodyDuringFall(Object& body, Tween fall) {
     body.SetActive(false);
     fall.OnComplete([&body] { body.SetActive(true); });
@@ -58,7 +59,7 @@ Routine BoxRewardSantaClauseBox::DisappearAfterTimeout() {
     co_await Seconds(Tuning().EnemySantaBoss_LiveTimeGift);
     body->SetActive(false);
     co_await ScaleTo(Owner(), {0, 0}, {.Curve = Ease::InBack});
-    Pool::Release(Owner());
+    Pool::Release(Owner());  // the next gift starts with the scale of the template
 }
 
 void BoxRewardSantaClauseBox::DropContent(Point position) {

@@ -28,7 +28,7 @@ protected:
 
 private:
     Routine DriveForward() {
-        ScopedHold dangerSign = ShowDangerSign(*this, /*isAlwaysVisible=*/true);
+        ScopedHold dangerSign = ShowDangerSign(*this, /*isAlwaysUrgent=*/true);
         SetStatus(HumanStatus::Move);
         float drivenDistance = 0;
         while (drivenDistance < Tuning().EnemyRacing_MaxDistanceMove) {

@@ -14,14 +14,14 @@ class EnemyReindeer : public PassingEnemy {
 public:
     void StartNewLife() override {
         PassingEnemy::StartNewLife();
-        const bool hasEscapedBefore = remainingHealth > 0;
-        if (!hasEscapedBefore) remainingHealth = healthAtLastDrop = MaxHp;
-        SetHp(remainingHealth);
+        if (!healthOfSurvivor) healthOfSurvivor = healthAtLastDrop = MaxHp;
+        SetHp(*healthOfSurvivor);
     }
 
 protected:
+    // Drops gifts once, however strong the hit was.
     void OnDamaged() override {
-        remainingHealth = Hp;
+        healthOfSurvivor = IsDead() ? std::nullopt : std::optional(Hp);
         const float lossPerDrop = Tuning().EnemyReindeer_HealthLoss_AmountHealthLossToDropGift;  // percent
         const float lostHealthPercent = (healthAtLastDrop - Hp) / MaxHp * 100;
         if (lostHealthPercent < lossPerDrop) return;
@@ -70,7 +70,8 @@ private:
             BattleRules::GetCurrent().DropLoot(gift, GetFreePositionAround(Position(), dropRadius));
     }
 
-    float remainingHealth = 0;  // 0 = killed, so the next reindeer has full health
+    // These values outlast an escape.
+    std::optional<float> healthOfSurvivor;  // nullopt = the previous reindeer was killed, or there was none
     float healthAtLastDrop = 0;
 };
 COMPONENT(EnemyReindeer, Enemy);  // inherits its fields, because PassingEnemy has none

@@ -15,7 +15,7 @@ public:
 
     void StartNewLife() override {
         Enemy::StartNewLife();
-        healthAtLastDrop = Hp;
+        previousDropLimit = Hp;
         RunParallelAction(EscapeAfterTimeout());
     }
     bool SetStatus(HumanStatus status) override {
@@ -36,9 +36,9 @@ protected:
     void OnDamaged() override {
         effIdle->SetActive(false);  // until the thief stands still again
         const float healthPerDrop = MaxHp * Tuning().LimitAlarmEnemyTheft;
-        const bool isDropDue = healthAtLastDrop - Hp >= healthPerDrop;
+        const bool isDropDue = previousDropLimit - Hp >= healthPerDrop;
         if (!isDropDue) return;
-        healthAtLastDrop -= healthPerDrop;  // after a strong hit, the next hits drop the rest
+        previousDropLimit -= healthPerDrop;  // if a strong hit passes several limits, the next hits drop the rest
         DropLoot();
         if (!IsDead() && !isFleeing) RunAction(Flee());
     }
@@ -83,6 +83,6 @@ private:
 
     Breakable::Content carriedLoot;
     HeldFlag isFleeing;
-    float healthAtLastDrop = 0;
+    float previousDropLimit = 0;  // the health at which the latest loot was due; at first, the full health
 };
 COMPONENT(EnemyTheft, Enemy);

@@ -19,7 +19,7 @@ protected:
     }
 
     Routine Attack() override {
-        ScopedHold dangerSign = ShowDangerSign(*this, /*isAlwaysVisible=*/true);
+        ScopedHold dangerSign = ShowDangerSign(*this, /*isAlwaysUrgent=*/true);
         co_await PlayAnimation("Warning");
         LoopAnimation("Attack");
         Object& flame = fireBullet->Owner();

@@ -10,8 +10,9 @@
 // An enemy that throws an explosive at the target's position in an arc. A marker shows where the explosive will land.
 class LobbingEnemy : public Enemy {
 public:
-    const Template *bullet = nullptr, *alert = nullptr;
-    Object* shoot = nullptr;  // the throwing hand
+    const Template* bullet = nullptr;  // the explosive
+    const Template* alert = nullptr;   // the marker at its landing position
+    Object* shoot = nullptr;           // the throwing hand
     FIELDS(bullet, alert, shoot)
 
 protected:
@@ -28,26 +29,28 @@ protected:
 
     // Starts the attack animation, which calls AttackEvent() at the moment of the throw.
     Routine Attack() override {
-        if (!GetThrowParams().AimsWhenThrowing) AimAtTargetPosition();
+        const ThrowParams params = GetThrowParams();
+        if (!params.AimsWhenThrowing) AimAtTargetPosition(params.BlastSize);
         return Enemy::Attack();
     }
     void AttackEvent() override {
         const ThrowParams params = GetThrowParams();
-        if (params.AimsWhenThrowing) AimAtTargetPosition();
+        if (params.AimsWhenThrowing) AimAtTargetPosition(params.BlastSize);
         ThrowProjectile(params);
         Warning::FillUp(*landingMarker, params.FlightTime);
         Pool::ReleaseAfter(*landingMarker, params.FlightTime);
         landingMarker = nullptr;  // the marker stays even if this enemy dies
     }
+    // Called when the enemy dies. Its attack animation has ended then, so AttackEvent() does not follow.
     void CancelAttacks() override {
         if (landingMarker) Pool::Release(*landingMarker);
         landingMarker = nullptr;
     }
 
 private:
-    void AimAtTargetPosition() {
+    void AimAtTargetPosition(float blastSize) {
         aimPosition = GetTargetPosition();
-        landingMarker = SpawnMarker(*alert, aimPosition, GetThrowParams().BlastSize);
+        landingMarker = SpawnMarker(*alert, aimPosition, blastSize);
     }
     void ThrowProjectile(const ThrowParams& params) {
         const Point handPosition = shoot->WorldPosition();

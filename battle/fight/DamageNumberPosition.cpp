@@ -1,0 +1,47 @@
+// The size of a damage number, and the position to which it moves:
+// - Damage appears above the fighter, and healing beside the hero.
+// - Numbers on huge bosses appear beside the head, so that they do not hide the face.
+// - FindFreeArea() then looks for the nearest area that is still free.
+#include "battle/fight/DamageNumber.h"
+#include "battle/fight/NumberPlacement.h"
+#include "engine/pictures/Renderer.h"
+#include "engine/view/Camera.h"
+#include "save/Tuning.h"
+
+// The camera shows large fights from farther away. Numbers stay readable there, because they grow by the same factor.
+float DamageNumber::GetZoomCompensation() {
+    const Camera* camera = Camera::GetCurrent();
+    const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
+    return 1 / std::min(zoom, 1.f);
+}
+
+float DamageNumber::GetNormalScale() const {
+    constexpr float normalScale = .9f;
+    const float critFactor = hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
+    return normalScale * GetZoomCompensation() * critFactor;
+}
+
+Vec DamageNumber::GetOccupiedSize(float scale) const {
+    constexpr Vec gap{.3f, .14f};   // units between two numbers
+    constexpr float minWidth = 95;  // pixels; leaves space for the sum of several hits
+    const float maxTextWidth = Renderer::GetScreenSize().X;
+    const Vec textSize = dmgText->GetPreferredSize(maxTextWidth);
+    return Vec{std::max(textSize.X, minWidth), textSize.Y} * scale / PixelsPerUnit + gap;
+}
+
+Point DamageNumber::GetStartPosition() const {
+    constexpr Vec healOffset{1.4f, -.6f};  // heals are beside the hero, because hits and new abilities are above
+    return IsHeal(hit.Damage) ? hit.Position + healOffset : hit.Position;
+}
+
+Point DamageNumber::GetPreferredPosition(Vec size) const {
+    constexpr float heightOverEnemy = .9f, heightOverPlayer = 1.5f;
+    if (IsOnHugeBoss()) return GetPositionBesideHead(GetAreaOfBody(hit.HugeFigure), size);
+    return GetStartPosition() + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy};
+}
+
+std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size) const {
+    std::vector<Rect> occupiedAreas{GetAreaOfBody(hit.HugeFigure)};
+    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
+    return FindAreaForNumber(position, size, occupiedAreas);
+}
