@@ -73,25 +73,7 @@ Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, flo
     const auto rendered = Fonts::Render(GetFontFile(face), pixelSize, letter, AlphaFormat::Straight);
     return rendered ? TrimImage(rendered->Bitmap, rendered->Offset) : MakeEmptyImage();
 }
-
-// Unicode starts with ASCII characters and the letters of other languages, such as "é". Most symbols and emoji follow.
-constexpr char32_t EndOfAscii = 0x80, FirstSymbol = 0x2000;
-
-// Symbols of texts, such as "→", are no emoji, although the emoji font contains them, too.
-bool IsSingleEmoji(char32_t code) {
-    return code >= FirstSymbol && !Fonts::HasGlyph(FontFile::Black, code) && Fonts::HasGlyph(FontFile::Emoji, code);
-}
 }  // namespace
-
-bool Glyphs::IsEmoji(std::string_view glyph) {
-    const CodePoint first = DecodeCodePoint(glyph);
-    const bool hasSeveralCodePoints = glyph.size() > first.ByteCount;
-    if (!hasSeveralCodePoints) return IsSingleEmoji(first.Code);
-    // SplitIntoGlyphs() only combines code points that form an emoji: "1️⃣", or a person with a skin tone. The only
-    // exceptions are symbols among the letters, such as "©️", which are drawn as letters.
-    const bool isAmongLetters = first.Code >= EndOfAscii && first.Code < FirstSymbol;
-    return !isAmongLetters;
-}
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
     if (IsEmoji(glyph)) return RelativeEmojiAdvance;

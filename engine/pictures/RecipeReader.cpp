@@ -42,8 +42,8 @@ private:
         return line == lines.end() ? nullptr : &line->second;
     }
 
-    // Returns the base recipes of a line, each one followed by its own base recipes. Starts with the last word. A
-    // recipe that a placeholder selects, such as `$hat`, is not included, because its name is not known yet.
+    // Returns the base recipes of a line, each one followed by its own base recipes. Starts with the last word, which
+    // has priority. Does not include a recipe that a placeholder selects, such as `$hat`: its name is not known yet.
     std::vector<const MarkupLine*> FindAllBaseRecipes(const MarkupLine& line, int depth) const {
         std::vector<const MarkupLine*> recipes;
         if (depth > MaxDepth) return recipes;  // ApplyLine() reports the error

@@ -42,9 +42,9 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
 
 // The season to which the player's score belongs, compared with the server's current one.
 enum class SeasonOfScore {
-    None,   // the player has not joined a season yet
-    Ended,  // the player first gets the rewards of this season, and then joins the current one
-    Current,
+    None,      // the player can join the current season at once
+    Ended,     // the player first gets the rewards of this season, and then joins the current one
+    Current,   // the player has already joined the current season
     Upcoming,  // the player has set the clock forward, and has to wait for this season
 };
 
