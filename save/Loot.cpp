@@ -62,15 +62,17 @@ void GrantEventTokens(LootType tokenType, int count) {
     if (auto* event = EventDefinition::FindByToken(tokenType)) event->AddToken(count);
 }
 
+int GetHeroOrPetId(const LootData& reward) { return int(reward.GetIdOrAmount()); }
+int GetTokenCount(const LootData& reward) { return int(reward.GetIdOrAmount()); }
+
 // Grants a single reward. Throws an exception if the reward contains a hero, pet or item that is not in the tables.
 void Grant(const LootData& reward) {
-    const int idOrCount = int(reward.GetIdOrAmount());  // the ID of a hero or pet, or the number of event tokens
     if (auto* currency = reward.AsCurrency()) Save::User.IncreaseCurrency(*currency);
     else if (auto* fragments = reward.AsFragment()) Save::User.IncreaseFragment(*fragments);
     else if (reward.AsEquipment()) GrantEquipment(reward);
-    else if (reward.Type == LootType::Hero) GrantHero(/*heroId=*/idOrCount);
-    else if (reward.Type == LootType::Pet) GrantPet(/*petId=*/idOrCount);
-    else GrantEventTokens(reward.Type, /*count=*/idOrCount);
+    else if (reward.Type == LootType::Hero) GrantHero(GetHeroOrPetId(reward));
+    else if (reward.Type == LootType::Pet) GrantPet(GetHeroOrPetId(reward));
+    else GrantEventTokens(reward.Type, GetTokenCount(reward));
 }
 
 // Grants a single reward. If this is not possible, logs the reason.
@@ -92,8 +94,8 @@ void GrantRewards(const std::vector<LootData>& rewards, StatisticsRule statistic
     Save::MarkRecordsChanged();
 }
 
-// Decides the rewards first, so that the menu can later show what the player has really received. GrantRewards() does
-// not change rewards that are already decided.
+// The player has earned these rewards, but not claimed them in time. The player receives them now, and the menu shows
+// them later. So this function decides the rewards first. GrantRewards() does not change rewards that are decided.
 void GrantUnclaimedRewards(const std::vector<LootData>& rewards) {
     const std::vector<LootData> finalRewards = RollRewardsWithoutDuplicates(rewards);
     for (const LootData& reward : finalRewards) AddOrMergeReward(Save::General.UnseenRewards, reward);

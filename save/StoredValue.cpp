@@ -17,8 +17,10 @@ Value* FindMapMember(Value::Map& map, const std::string& name) {
 bool IsListOfMapEntries(const Value::List& list) { return !list.empty() && list.front().FindMember("Key"); }
 
 Value* FindValueByKey(Value::List& mapEntries, const std::string& key) {
-    for (Value& entry : mapEntries)
-        if (entry.FindMember("Key")->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
+    for (Value& entry : mapEntries) {
+        const Value* entryKey = entry.FindMember("Key");
+        if (entryKey && entryKey->ToText() == key) return FindMapMember(*entry.AsMap(), "Value");
+    }
     return nullptr;
 }
 
@@ -38,24 +40,40 @@ Value* FindMember(Value& parent, const std::string& nameOrIndex) {
 
 bool IsEmpty(const Value& value) { return value.IsNull() || (value.AsMap() && value.AsMap()->empty()); }
 
-// Returns the value with this path. An empty map can get any entry, so adds the entry to `recordContent` if the map is
-// empty. Throws a script error if the value does not exist and cannot be added.
-Value& FindOrAddValue(const std::string& path, Value& recordContent) {
+// Where a path through the content of a record ends.
+struct PathEnd {
+    Value* Found;                           // the value, or an empty map on the way to the value
+    std::vector<std::string> MissingNames;  // the rest of the path if `Found` is an empty map
+};
+
+// Throws a script error if the value does not exist. An empty map can get any entry, so the path can end there.
+PathEnd FollowPath(const std::string& path, Value& recordContent) {
     const std::vector<std::string> names = Split(path, '.');
     std::string parentPath = names.front();  // the name of the record
     Value* value = &recordContent;
-    for (const std::string& memberName : names | std::views::drop(1)) {
-        if (IsEmpty(*value)) value->SetMember(memberName, Value());
-        value = FindMember(*value, memberName);
-        if (!value) throw ScriptError{"there is no " + memberName + " in " + parentPath};
-        parentPath += "." + memberName;
+    for (auto name = names.begin() + 1; name != names.end(); ++name) {
+        if (IsEmpty(*value)) return {.Found = value, .MissingNames = {name, names.end()}};
+        value = FindMember(*value, *name);
+        if (!value) throw ScriptError{"there is no " + *name + " in " + parentPath};
+        parentPath += "." + *name;
     }
-    return *value;
+    return {.Found = value, .MissingNames = {}};
 }
 
+// Returns an empty value for an entry that an empty map could get.
 Value ReadStoredValue(const std::string& path, const StoredRecord& record) {
     Value content = record.GetContent();
-    return FindOrAddValue(path, content);
+    const PathEnd end = FollowPath(path, content);
+    return end.MissingNames.empty() ? *end.Found : Value();
+}
+
+void SetValue(const PathEnd& end, const std::string& newText) {
+    Value* value = end.Found;
+    for (const std::string& name : end.MissingNames) {
+        value->SetMember(name, Value());
+        value = FindMember(*value, name);
+    }
+    *value = Value(newText);
 }
 
 // Whether the texts are equal, or different forms of the same number, such as "1" and "1.0".
@@ -89,7 +107,7 @@ StoredValue::StoredValue(const std::string& path) : path(path), record(GetRecord
 
 bool StoredValue::TrySet(const std::string& newText) {
     Value changedContent = record.GetContent();
-    FindOrAddValue(path, changedContent) = Value(newText);
+    SetValue(FollowPath(path, changedContent), newText);
     record.SetUnchecked(changedContent);
 
     // The record ignores a text of another type, and then still contains the previous value.

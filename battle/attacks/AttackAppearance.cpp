@@ -41,6 +41,10 @@ void UpdateAttackAppearance(Object& attack, const Strike& strike) {
     ShowAttacker(attack, strike.Source);
 }
 
+void ShowHitOfLastingAttack(Object& attack) {
+    if (Object* flash = attack.Find("struck")) flash->GetComponent<Particles>()->Play();
+}
+
 void LevelDependentPart::ApplyLevel(int abilityLevel) {
     Owner().SetActive(abilityLevel >= LowestLevel);
     if (GrowthPerLevel > 0) Owner().Scale = baseScale * GetGrowthFactor(abilityLevel, GrowthPerLevel);

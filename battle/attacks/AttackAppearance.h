@@ -17,6 +17,8 @@ void ShowAttacker(Object& attack, const Human* attacker);
 // Shows the wave of light with which a series of shots starts. Call this function only for the first shot, because
 // several waves side by side would look like a single forked one. There is no wave right in front of a huge fighter.
 void ShowWaveOfShot(Object& shot);
+// Plays the particles of the attack's part "struck", if there is one. For attacks that continue after a hit.
+void ShowHitOfLastingAttack(Object& attack);
 
 // A part of an attack that appears at a certain level of the ability, or grows with each level. Template files use the
 // name `Grown` for this component:

@@ -45,7 +45,10 @@ void Bullet::OnTouch(Collider& other) {
     Sound::Play("Hit", Owner());
     OnHit(other);
     remainingHits--;
-    if (remainingHits > 0) return;
+    if (remainingHits > 0) {
+        ShowHitOfLastingAttack(Owner());
+        return;
+    }
     for (auto* trail : Owner().FindComponentsInChildren<Trail>()) trail->HasHit = true;
     EndFlight();
 }

@@ -114,4 +114,23 @@ void FillWhere(const Rect& area, auto getDepth, Color color, float maxDepth = st
     for (int row = 0; row + 1 < grid.Height; row++)
         FillRow(grid.Bottom + row, grid.Left, grid.GetRow(row), grid.GetRow(row + 1), color, maxDepth);
 }
+
+// Fills the area in which `getDepth` is positive. The color is transparent at the edge, and complete at a depth of
+// `fadeWidth`.
+void FillFading(const Rect& area, auto getDepth, Color color, float fadeWidth) {
+    DepthGrid grid(area);
+    grid.Compute(getDepth);
+    auto createVertex = [&](int x, int y) -> Renderer::Vertex {
+        const float opacity = SmoothStep(std::clamp(grid.At(x, y) / fadeWidth, 0.f, 1.f));
+        const Point position{(grid.Left + x) * ContourStep, (grid.Bottom + y) * ContourStep};
+        return {GroundDrawing::ToPixel(position), {}, color.WithAlpha(color.A * opacity)};
+    };
+    for (int y = 0; y + 1 < grid.Height; y++)
+        for (int x = 0; x + 1 < grid.Width; x++) {
+            const Renderer::Vertex corners[] = {createVertex(x, y), createVertex(x + 1, y), createVertex(x + 1, y + 1),
+                                                createVertex(x, y + 1)};
+            const bool isVisible = std::ranges::any_of(corners, [](const auto& corner) { return corner.Tint.A > 0; });
+            if (isVisible) Renderer::DrawPolygon(Renderer::GetWhiteRegion(), corners);
+        }
+}
 }  // namespace GroundContour

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cmath>
 
 #include "engine/view/GroundDrawing.h"
@@ -53,9 +54,10 @@ public:
     }
     // Returns a factor for the number of things around a cell, so that they form groups with free ground between.
     float GetGroupDensity(Cell cell) const {
-        constexpr float groupSize = 3;  // in cells
+        constexpr float groupSize = 4;  // in cells
+        constexpr float contrast = 2.2f;
         const float density = GroundNoise::GetSmoothValue(cell.Column / groupSize, cell.Row / groupSize, int(index));
-        return 2 * SmoothStep(density);
+        return 2 * SmoothStep(std::clamp((density - .5f) * contrast + .5f, 0.f, 1.f));
     }
 
     // Returns the distance from `position` to the edge of a shape on this ground. It is negative outside of the shape.

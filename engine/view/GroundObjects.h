@@ -12,6 +12,8 @@ struct GroundObject {
     bool IsLarge = false;
     // Whether the rectangular yard of another large object begins where the yard of this one ends.
     bool HasYardOnLeft = false, HasYardOnRight = false;
+    // Other large objects to which a trodden path can lead from here. Each path belongs to only one of its two objects.
+    std::vector<Point> PathEnds;
 };
 
 // Returns the objects inside `area` on the ground with this theme. The result for a position must never change, because

@@ -1,6 +1,9 @@
 // Paints a ground from bottom to top: the base color with its patches, and then the layers of the theme.
 #include "engine/view/GroundPainter.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/view/GroundContour.h"
 #include "engine/view/GroundYards.h"
 
@@ -17,6 +20,34 @@ void PaintBase(const GroundTheme& theme, const Rect& area) {
     paintPatches(theme.Patch, {.PatchShare = .3f, .PatchSize = 6, .Roughness = .3f, .Seed = 51});
     paintPatches(theme.Light, {.PatchShare = .22f, .PatchSize = 7, .Roughness = .3f, .Seed = 52});
 }
+
+bool HasPaths(const GroundTheme& theme) {
+    return std::ranges::any_of(theme.Layers, [](const GroundTheme::Layer& layer) {
+        const auto* surface = std::get_if<GroundTheme::Surface>(&layer);
+        const auto* paving = std::get_if<GroundTheme::Paving>(&layer);
+        return (surface && surface->PathWidth > 0) || (paving && paving->PathWidth > 0);
+    });
+}
+
+// Returns the objects that are at most `reach` away from `area`, and those from which a path leads into it.
+std::vector<GroundObject> FindObjectsWithPaths(const GroundTheme& theme, const Rect& area, float reach) {
+    constexpr float maxDistance = 4;  // from the line between two objects to the edge of the path
+    std::vector<GroundObject> objects = findObjects(theme, area.Expanded(MaxPathLength + maxDistance));
+    FindNeighborsOfYards(objects);
+    FindPathsBetweenObjects(objects);
+    const Rect nearby = area.Expanded(reach);
+    for (GroundObject& object : objects)
+        std::erase_if(object.PathEnds, [&](Point end) {
+            const Point start = object.Position;
+            const Rect path{std::min(start.X, end.X), std::min(start.Y, end.Y), std::fabs(end.X - start.X),
+                            std::fabs(end.Y - start.Y)};
+            return path.Expanded(maxDistance).Intersection(area).IsEmpty();
+        });
+    std::erase_if(objects, [&](const GroundObject& object) {
+        return object.PathEnds.empty() && !nearby.Contains(object.Position);
+    });
+    return objects;
+}
 }  // namespace
 
 void SetGroundObjectFinder(GroundObjectFinder finder) { findObjects = finder; }
@@ -24,6 +55,7 @@ void SetGroundObjectFinder(GroundObjectFinder finder) { findObjects = finder; }
 std::vector<GroundObject> FindGroundObjectsAround(const GroundTheme& theme, const Rect& area) {
     constexpr float reach = 9;  // world units; more than the largest area around an object
     if (!findObjects) return {};
+    if (HasPaths(theme)) return FindObjectsWithPaths(theme, area, reach);
     std::vector<GroundObject> objects = findObjects(theme, area.Expanded(reach));
     FindNeighborsOfYards(objects);
     return objects;

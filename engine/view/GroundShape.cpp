@@ -70,6 +70,13 @@ float GetRoughnessAt(Point position) {
     const float fine = GroundNoise::GetSmoothValue(position.X * fineFrequency, position.Y * fineFrequency, fineSeed);
     return coarse * coarseStrength + fine * fineStrength - 1;
 }
+
+// Returns the depth without the islands. Stripes get thinner before an island.
+float LeaveOutIslands(const GroundShape& shape, float depth, float depthOutsideIslands) {
+    const bool isBesideIsland = shape.TaperLength > 0 && depthOutsideIslands < shape.TaperLength;
+    if (isBesideIsland) depth -= shape.Width / 2 * (1 - depthOutsideIslands / shape.TaperLength);
+    return std::min(depth, depthOutsideIslands);
+}
 }  // namespace
 
 float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
@@ -88,10 +95,11 @@ GroundShape GroundShape::WithoutYards() const {
 float GroundShape::GetDepth(Point position, std::span<const GroundObject> objects) const {
     if (IsEverywhere()) return 1;  // there is no edge, so any positive depth is right
     float depth = FarOutside;
+    constexpr float transitionToYards = 1;  // world units in which a road widens into the yard around an object
     if (HasStripes()) depth = GetDepthInStripes(*this, position);
     if (HasPatches()) depth = GetDepthInPatches(*this, position);
-    if (IslandRadius > 0) depth = std::min(depth, GetDepthOutsideIslands(*this, position, objects));
-    constexpr float transitionToYards = 1;  // world units in which a road widens into the yard around an object
+    if (HasPaths()) depth = GetSmoothMax(depth, GetDepthInPaths(*this, position, objects), transitionToYards);
+    if (IslandRadius > 0) depth = LeaveOutIslands(*this, depth, GetDepthOutsideIslands(*this, position, objects));
     if (HasYards()) depth = GetSmoothMax(depth, GetDepthInYards(*this, position, objects), transitionToYards);
     if (Roughness > 0) depth += Roughness * GetRoughnessAt(position);
     return depth;

@@ -15,21 +15,27 @@ struct GroundShape {
     float PatchSize = 5;        // typical size of a patch
     // Distance from the center of a large object to the edge of the area around it; 0 = no areas.
     float RadiusAroundObjects = 0;
+    // Width of the trodden paths between neighboring large objects; 0 = no paths.
+    float PathWidth = 0;
     // Radius of the dry ground that stripes and patches leave around small objects, such as a tree in a river. It is
     // larger for large objects; 0 = no islands.
     float IslandRadius = 0;
+    // Length over which a stripe gets thinner before an island; 0 = it keeps its width.
+    float TaperLength = 0;
     bool HasRectangles = false;  // whether the areas around objects are rectangles instead of ovals
     float Roughness = 0;         // how far the edge differs from a smooth line
     int Seed = 0;                // layers with the same seed have the same patches
     FIELDS(Width, StoredAs("Apart") = Spacing, Shift, Bend, StoredAs("Across") = IsHorizontal,
            StoredAs("Share") = PatchShare, StoredAs("Patch") = PatchSize, StoredAs("Around") = RadiusAroundObjects,
-           StoredAs("Island") = IslandRadius, StoredAs("Square") = HasRectangles, StoredAs("Rough") = Roughness, Seed)
+           StoredAs("Paths") = PathWidth, StoredAs("Island") = IslandRadius, StoredAs("Taper") = TaperLength,
+           StoredAs("Square") = HasRectangles, StoredAs("Rough") = Roughness, Seed)
 
     bool HasStripes() const { return Width > 0; }
     bool HasPatches() const { return PatchShare > 0 && !HasStripes(); }
     bool HasYards() const { return RadiusAroundObjects > 0; }  // areas around large objects
     bool HasRectangularYards() const { return HasYards() && HasRectangles; }
-    bool IsEverywhere() const { return !HasStripes() && !HasPatches() && !HasYards(); }
+    bool HasPaths() const { return PathWidth > 0; }
+    bool IsEverywhere() const { return !HasStripes() && !HasPatches() && !HasYards() && !HasPaths(); }
     // Returns only the stripes or patches of this shape.
     GroundShape WithoutYards() const;
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.

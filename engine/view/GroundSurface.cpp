@@ -57,11 +57,18 @@ void PaintSunkenSurface(const GroundLayer& layer, const GroundTheme::Surface& su
     FillEdge(layer, surface.Edge, stepDown, getDepth);
     GroundContour::FillWhere(layer.Area, Shrink(getDepth, stepDown, stepDown * relativeSideWidth), surface.Color);
 }
+
+// Without a step and without light and dark edges.
+void PaintFadingSurface(const GroundLayer& layer, const GroundTheme::Surface& surface) {
+    auto getDepth = [&](Point position) { return layer.GetDepth(surface, position); };
+    GroundContour::FillFading(layer.Area, getDepth, surface.Color, surface.FadeWidth);
+}
 }  // namespace
 
 void PaintGroundLayer(const GroundLayer& layer, const GroundTheme::Surface& surface) {
     const bool isRaised = surface.StepDown < 0;
-    if (isRaised) PaintRaisedSurface(layer, surface, -surface.StepDown);
+    if (surface.FadeWidth > 0) PaintFadingSurface(layer, surface);
+    else if (isRaised) PaintRaisedSurface(layer, surface, -surface.StepDown);
     else PaintSunkenSurface(layer, surface, surface.StepDown);
     if (surface.Fringe) PaintFringe(layer, surface);
 }

@@ -14,7 +14,8 @@
 //       slabs     Paving color=#D0D0D0 edge=#808080 share=.2       # patches of paving stones
 //       lines     Band color=#FFFFFF width=.2 apart=18             # painted lines
 //       stones    Cluster large=Ground/Boulder small=Ground/Pebble # groups of stones
-//       yard      Surface color=#D0B080 around=3                   # trodden earth around large objects
+//       yard      Surface color=#D0B080 around=3 paths=2           # trodden earth around large objects and between
+//       them
 //     Pasture     Meadow light=#C8E0A0                             # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {
@@ -75,14 +76,15 @@ struct GroundTheme {
         // Height of the step at the edge in world units. The surface lies lower than the ground around it, or higher
         // if the value is negative.
         float StepDown = .1f;
-        Picture Fringe;  // a plant or stone along the edge; optional
+        float FadeWidth = 0;  // width of the transparent transition inside of the edge, such as in a glow; up to .9
+        Picture Fringe;       // a plant or stone along the edge; optional
         ::Color FringeTint;
         float FringeFrequency = .5f;  // how much of the edge has a fringe
         float FringeSize = 1;
         bool IsLiquid = false;  // whether this is water or another liquid; see FindLiquidAt()
-        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, Fringe,
-                     StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency, StoredAs("Size") = FringeSize,
-                     StoredAs("Liquid") = IsLiquid)
+        FIELDS_AFTER(GroundShape, Color, Edge, Light, StoredAs("Depth") = StepDown, StoredAs("Soft") = FadeWidth,
+                     Fringe, StoredAs("Tint") = FringeTint, StoredAs("Often") = FringeFrequency,
+                     StoredAs("Size") = FringeSize, StoredAs("Liquid") = IsLiquid)
     };
     // Stones, bricks, planks or plates. Each has its own shade and a dark lower edge.
     struct Paving : GroundShape {

@@ -10,6 +10,9 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
+
+#include "engine/view/GroundNoise.h"
 
 namespace {
 constexpr float OutlineRadius = 2.7f;
@@ -73,6 +76,40 @@ float GetDepthInYards(const GroundShape& shape, Point position, std::span<const 
                                : GetDepthInOvalYards(shape, position, objects);
 }
 
+namespace {
+float GetDistanceFromLine(Point position, Point start, Point end) {
+    const Vec line = end - start, offset = position - start;
+    const float fraction = (offset.X * line.X + offset.Y * line.Y) / (line.X * line.X + line.Y * line.Y);
+    return (offset - line * std::clamp(fraction, 0.f, 1.f)).Length();
+}
+
+// Returns the depth in straight paths between the objects.
+float GetDepthInStraightPaths(float width, Point position, std::span<const GroundObject> objects) {
+    constexpr float smoothness = 1;  // rounds the corners between two paths
+    float depth = FarOutside;
+    for (const GroundObject& object : objects)
+        for (Point end : object.PathEnds) {
+            const float distance = GetDistanceFromLine(position, object.Position, end);
+            depth = GetSmoothMax(depth, width / 2 - distance, smoothness);
+        }
+    return depth;
+}
+}  // namespace
+
+// Paths are straight lines on a bent ground, so they have smooth curves.
+float GetDepthInPaths(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
+    constexpr float maxBend = 1.6f, curveLength = 5;  // world units
+    constexpr float minDepth = -2 * maxBend - 2;      // below, no curve comes near, and the exact depth does not matter
+    constexpr int seedX = 33, seedY = 34;
+    const float straightDepth = GetDepthInStraightPaths(shape.PathWidth, position, objects);
+    if (straightDepth < minDepth) return straightDepth;
+    auto getBend = [&](int seed) {
+        const float bend = GroundNoise::GetSmoothValue(position.X / curveLength, position.Y / curveLength, seed);
+        return maxBend * (2 * bend - 1);
+    };
+    return GetDepthInStraightPaths(shape.PathWidth, position + Vec{getBend(seedX), getBend(seedY)}, objects);
+}
+
 float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
     constexpr float largeIslandScale = 1.7f;
     float depth = -FarOutside;
@@ -93,6 +130,27 @@ Rect GroundShape::GetRectangleAround(const GroundObject& object) const {
     const float right = outline.Right * RectangleGrid + (object.HasYardOnRight ? overlap : margin);
     const float bottom = outline.Bottom * RectangleGrid - margin, top = outline.Top * RectangleGrid + margin;
     return {left, bottom, right - left, top - bottom};
+}
+
+// A path leads from an object to another if no third one is in the circle between them. So all objects are connected,
+// and paths never cross.
+void FindPathsBetweenObjects(std::span<GroundObject> objects) {
+    auto isFree = [&](Point start, Point end) {
+        const Point center = Lerp(start, end, .5f);
+        const float radius = (end - start).Length() / 2;
+        return std::ranges::none_of(objects, [&](const GroundObject& object) {
+            const bool isBetween = (object.Position - center).Length() < radius;
+            return object.IsLarge && isBetween && object.Position != start && object.Position != end;
+        });
+    };
+    for (GroundObject& start : objects)
+        for (const GroundObject& end : objects) {
+            const bool isFirst =
+                std::pair(start.Position.X, start.Position.Y) < std::pair(end.Position.X, end.Position.Y);
+            if (!isFirst || !start.IsLarge || !end.IsLarge) continue;
+            const bool isNear = (end.Position - start.Position).Length() < MaxPathLength;
+            if (isNear && isFree(start.Position, end.Position)) start.PathEnds.push_back(end.Position);
+        }
 }
 
 void FindNeighborsOfYards(std::span<GroundObject> objects) {

@@ -4,6 +4,12 @@
 // Finds out which large objects have yards that touch each other.
 void FindNeighborsOfYards(std::span<GroundObject> objects);
 
+// The longest trodden path between two large objects, in world units.
+constexpr float MaxPathLength = 16;
+// Finds out between which large objects trodden paths can lead. For a path, `objects` must contain everything that is
+// nearer to it than its length.
+void FindPathsBetweenObjects(std::span<GroundObject> objects);
+
 // The rest is only for the implementation of GroundShape, which explains depths.
 
 constexpr float FarOutside = -20;  // depth at a position without any shape in the neighborhood
@@ -12,5 +18,7 @@ constexpr float FarOutside = -20;  // depth at a position without any shape in t
 float GetSmoothMax(float a, float b, float smoothness);
 // Returns the depth in the yards, which are the areas around large objects.
 float GetDepthInYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects);
+// Returns the depth in the trodden paths between large objects.
+float GetDepthInPaths(const GroundShape& shape, Point position, std::span<const GroundObject> objects);
 // Returns the depth in the ground without its islands. It is negative on an island.
 float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects);

@@ -1,5 +1,6 @@
 // Draws a flash of lightning: a jagged line from the sky to the ground, with a side branch to the left and one to the
-// right. Its shape only depends on the time of the flash, so it does not flicker while the lightning disappears.
+// right. Its shape only depends on the time and place of the flash, so it does not flicker while the lightning
+// disappears.
 #include "engine/view/Lightning.h"
 
 #include <cmath>
@@ -32,7 +33,7 @@ private:
 
 // Returns the corners of a jagged line. They are alternately on the left and on the right of the straight line.
 std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
-    constexpr float segmentLength = 62;                  // pixels
+    constexpr float segmentLength = 84;                  // pixels
     constexpr float minOffset = .12f, maxOffset = .38f;  // from the straight line, in segments
     constexpr float maxShift = .25f;                     // along the straight line, in segments
     const int segmentCount = std::max(2, int(Distance(start, end) / segmentLength));
@@ -53,22 +54,24 @@ std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
 
 struct JaggedLine {
     std::vector<Point> Corners;
-    Range Width;        // in pixels, from the start to the end
-    int TipLength = 0;  // number of corners in the sharp tip at the start
+    Range Width;  // in pixels, from the start to the end; 0 = a pointed end
 
-    Range GetWidthMultipliedBy(float factor) const { return {Width.From * factor, Width.To * factor}; }
+    // Returns the width of a line around this one, which ends in the same point.
+    Range GetWidthWithEdge(float edgeWidth) const {
+        return {Width.From + edgeWidth, Width.To > 0 ? Width.To + edgeWidth : 0};
+    }
 };
 
 // Returns the main line, which becomes wider towards the ground.
 JaggedLine CreateMainLine(Point sky, Point ground, float width, int seed) {
-    constexpr float widthInSky = .6f;  // fraction of the width at the ground
-    return {.Corners = CreateJaggedLine(sky, ground, seed), .Width = {width * widthInSky, width}, .TipLength = 2};
+    constexpr float widthInSky = .5f;  // fraction of the width at the ground
+    return {.Corners = CreateJaggedLine(sky, ground, seed), .Width = {width * widthInSky, width}};
 }
 
 // Returns a branch of the main line, which ends in a point. `start` is a fraction of the way to the ground, and `angle`
 // is in degrees.
 JaggedLine CreateBranch(const JaggedLine& mainLine, float start, float angle, int seed) {
-    constexpr float relativeWidth = .7f, relativeLength = .2f;  // fractions of the main line
+    constexpr float relativeWidth = .7f, relativeLength = .09f;  // fractions of the main line
     const std::vector<Point>& corners = mainLine.Corners;
     const Point startCorner = corners[size_t(start * float(corners.size() - 1))];
     const Vec wayToGround = corners.back() - corners.front();
@@ -76,26 +79,33 @@ JaggedLine CreateBranch(const JaggedLine& mainLine, float start, float angle, in
     return {.Corners = CreateJaggedLine(startCorner, end, seed), .Width = {mainLine.Width.To * relativeWidth, 0}};
 }
 
-// Returns the main line and its two branches.
+// Returns the main line and its two branches, one on each side.
 std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int seed) {
-    constexpr float upperStart = .42f, lowerStart = .7f, branchAngle = 38;
+    constexpr float upperStart = .7f, lowerStart = .87f, branchAngle = 38;
     const JaggedLine mainLine = CreateMainLine(sky, ground, width, seed);
-    const int upperSide = seed % 2 ? 1 : -1;  // the lower branch is on the other side
-    return {mainLine, CreateBranch(mainLine, upperStart, branchAngle * float(upperSide), seed + upperSide),
-            CreateBranch(mainLine, lowerStart, branchAngle * float(-upperSide), seed - upperSide)};
+    const int upperSide = seed % 2 ? 1 : -1;
+    return {mainLine, CreateBranch(mainLine, upperStart, branchAngle * float(upperSide), seed + 1),
+            CreateBranch(mainLine, lowerStart, branchAngle * float(-upperSide), seed + 2)};
 }
 
-// Returns a number that differs between flashes of lightning.
-int GetSeed(double startTime) {
-    constexpr int seedsPerSecond = 60, seedCount = 1000;
-    return int(std::lround(startTime * seedsPerSecond)) % seedCount;
+// Returns a number that differs between flashes of lightning, also between those that strike at the same time.
+int GetSeed(double startTime, Point position) {
+    constexpr int seedsPerSecond = 60, seedsPerUnit = 10, seedCount = 1000;
+    const long timeSeed = std::lround(startTime * seedsPerSecond);
+    const long placeSeed = std::lround(std::abs(position.X) * seedsPerUnit);
+    return int((timeSeed + placeSeed) % seedCount);
 }
 
-// Returns how much of the width is left. `age` and `life` are in seconds.
-float GetRemainingWidth(float age, float life) {
-    constexpr float flashDuration = .15f, thinningDuration = .12f, endDuration = .12f, widthAfterFlash = .5f;
-    const float thinning = std::clamp((age - flashDuration) / thinningDuration, 0.f, 1.f);
-    return Lerp(1.f, widthAfterFlash, thinning) * std::min(1.f, (life - age) / endDuration);
+// Returns the factor of the width: lightning is wider in its first moment.
+float GetWidthFactor(float age) {
+    constexpr float strikeDuration = .06f, widthOfStrike = 2;
+    return age < strikeDuration ? widthOfStrike : 1;
+}
+
+// Returns the opacity. `age` and `life` are in seconds.
+float GetOpacity(float age, float life) {
+    constexpr float fadeStart = .6f;  // fraction of the life
+    return std::min(1.f, (1 - age / life) / (1 - fadeStart));
 }
 }  // namespace
 
@@ -105,17 +115,19 @@ void Lightning::OnEnable() { startTime = GetAnimationTime(Owner()).Now; }
 void Lightning::Draw(const Rect&, bool) {
     const auto age = float(GetAnimationTime(Owner()).Now - startTime);
     if (age >= Life) return;
-    const Point sky{From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
-    const float width = Width * SizeFactor * PixelsPerUnit * GetRemainingWidth(age, Life);
-    const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, GetSeed(startTime));
+    const int seed = GetSeed(startTime, Owner().WorldPosition());
+    const float side = seed % 2 ? -1.f : 1.f;  // from which the lightning comes
+    const Point sky{side * From.X * PixelsPerUnit, -From.Y * PixelsPerUnit}, ground{0, 0};
+    const float width = Width * SizeFactor * PixelsPerUnit * GetWidthFactor(age);
+    const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, seed);
 
-    constexpr float glowWidth = 5, edgeWidth = 2;  // relative to the white line
+    constexpr float glowWidth = 50, edgeWidth = 10;  // pixels
     constexpr float glowOpacity = .5f;
+    const float opacity = Opacity * GetOpacity(age, Life);
     const ::Color color = ApplyTone(Tone, Color), white{1, 1, 1};
     for (const JaggedLine& line : lines)
-        DrawGlowingRibbon(line.Corners, line.GetWidthMultipliedBy(glowWidth), color.WithAlpha(glowOpacity * Opacity),
-                          line.TipLength);
+        DrawGlowingRibbon(line.Corners, line.GetWidthWithEdge(glowWidth), color.WithAlpha(glowOpacity * opacity));
     for (const JaggedLine& line : lines)
-        DrawRibbon(line.Corners, line.GetWidthMultipliedBy(edgeWidth), color.WithAlpha(Opacity), line.TipLength);
-    for (const JaggedLine& line : lines) DrawRibbon(line.Corners, line.Width, white.WithAlpha(Opacity), line.TipLength);
+        DrawRibbon(line.Corners, line.GetWidthWithEdge(edgeWidth), color.WithAlpha(opacity));
+    for (const JaggedLine& line : lines) DrawRibbon(line.Corners, line.Width, white.WithAlpha(opacity));
 }

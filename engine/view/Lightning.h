@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/view/EffectVisual.h"
 
-// Lightning that strikes the position of its object. It is a thin white line with a glow and two branches, and becomes
-// wider from the sky to the ground. After a short flash, an even thinner line remains.
+// Lightning that strikes the position of its object. It is a white line with a colored edge, a glow and two branches.
+// It becomes wider from the sky, which is above the screen, to the ground. It keeps its width while it fades.
 //
-//     bolt     Lightning from=.4;6 color=#8F7BFF
+//     bolt     Lightning color=#8F7BFF
 class Lightning : public EffectVisual {
 public:
-    Point From{.4f, 6};
-    float Width = .14f;  // width of the white line at the ground
-    ::Color Color;       // color of the glow
-    float Life = .8f;    // seconds
+    Point From{1.1f, 20};  // start in the sky, on one of the two sides
+    float Width = .12f;    // width of the white line at the ground
+    ::Color Color;         // color of the glow
+    float Life = .8f;      // seconds
     FIELDS(From, Width, Color, Life)
     float SizeFactor = 1;  // multiplies `Width`
 

@@ -61,10 +61,13 @@ static float GetAngleInRing(long index, long count) {
     return back + side * 360 * float((index + 1) / 2) / float(count);
 }
 
-void Particles::SpawnBurst(const Emitter& emitter) {
+// `seedOfStages` is the seed of single particles. Several of them can be the stages of one shape, so they have the same
+// rotation.
+void Particles::SpawnBurst(const Emitter& emitter, unsigned seedOfStages) {
     const long count = emitter.Burst > 1 ? std::lround(float(emitter.Burst) * CountFactor) : emitter.Burst;
     for (long i = 0; i < count; i++) {
         SpawnParticle(emitter, startTime + emitter.Delay);
+        if (emitter.Burst == 1) liveParticles.back().Seed = seedOfStages;
         if (emitter.Even) liveParticles.back().Angle = GetAngleInRing(i, count);
     }
 }
@@ -73,7 +76,8 @@ void Particles::EmitBursts() {
     hasPendingBursts = false;
     if (Box* box = GetComponent<Box>()) box->GetLayoutSize();  // updates the position of the object if necessary
     spawnCount += unsigned(std::abs(Owner().WorldPosition().X) * 1000);  // turns copies at other places differently
-    for (auto& emitter : particles->Emitters) SpawnBurst(emitter);
+    const unsigned seedOfStages = ++spawnCount;
+    for (auto& emitter : particles->Emitters) SpawnBurst(emitter, seedOfStages);
 }
 
 void Particles::Update() {

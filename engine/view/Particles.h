@@ -63,7 +63,7 @@ private:
     Point GetBirthPosition(const Particle& particle, Point emitterPosition) const;
     ParticleLook GetLook(bool isGrey) const;
     void KeepParticlesInWorld();
-    void SpawnBurst(const Emitter& emitter);
+    void SpawnBurst(const Emitter& emitter, unsigned seedOfStages);
     void SpawnParticle(const Emitter& emitter, double birthTime);
 
     bool isEmitting = false;

@@ -269,7 +269,11 @@ constexpr float DistanceAboveFeet = .04f;  // from the shadow to the lower borde
 // Returns the color of the liquid in which a figure stands, or nullopt if there is none.
 std::optional<Color> FindLiquidAroundFeet(const Figure& figure, const Rect& area) {
     if (figure.Flies > 0) return {};
-    return FindLiquidAt({area.Center().X, area.MaxY() - area.H * DistanceAboveFeet});
+    const Point feet{area.Center().X, area.MaxY() - area.H * DistanceAboveFeet};
+    const Vec toSide{area.W * figure.Shadow, 0};
+    const std::optional<Color> liquid = FindLiquidAt(feet);
+    // On the bank, ripples would cover dry ground.
+    return liquid && FindLiquidAt(feet - toSide) && FindLiquidAt(feet + toSide) ? liquid : std::nullopt;
 }
 
 // Draws two ripples around the feet of a figure. Both grow. At the end of `progress`, which is between 0 and 1, the
@@ -286,13 +290,18 @@ void DrawRipples(Point feet, float shadowWidth, float progress, float opacity) {
     draw(innerWidth * growth, Lerp(outerOpacity, 0, progress));
 }
 
-// Draws sparks and a little smoke, which rise at both sides of a figure in lava. `progress` is between 0 and 1.
+// Draws a ripple, and sparks and a little smoke, which rise at both sides of a figure in lava. `progress` is between 0
+// and 1.
 void DrawSparks(Point feet, float shadowWidth, float progress, float opacity) {
+    static const Picture ripple = Picture::FindOrUsePlaceholder("Part/HotRipple");
     static const Picture spark = Picture::FindOrUsePlaceholder("Part/Ember");
     static const Picture smoke = Picture::FindOrUsePlaceholder("Part/Puff");
     constexpr float positions[] = {-.75f, .6f, -.4f, .85f};  // as fractions of the shadow's width
     constexpr float sparkHeight = 1.2f, sparkSize = .36f, smokeHeight = 1.3f, smokeSize = 1, smokePosition = .8f;
     constexpr Color smokeColor{.42f, .33f, .4f, .9f};
+    constexpr float rippleWidth = 1.25f, rippleGrowth = .15f;
+    const Vec rippleSize = ripple.Size() * (shadowWidth / ripple.Size().X * (rippleWidth + rippleGrowth * progress));
+    ripple.Draw(Rect::FromCenter(feet, rippleSize), Color{1, 1, 1, opacity});
     const Point smokeCenter = feet + Vec{smokePosition, -smokeHeight * progress} * shadowWidth;
     const Vec smokeArea = Vec{1, 1} * (shadowWidth * smokeSize * (.5f + progress / 2));
     smoke.Draw(Rect::FromCenter(smokeCenter, smokeArea), smokeColor.WithAlpha(smokeColor.A * (1 - progress) * opacity));
@@ -308,7 +317,7 @@ void DrawSparks(Point feet, float shadowWidth, float progress, float opacity) {
 // Hides the lowest part of a figure in a liquid.
 void CoverFeet(const Figure& figure, const Rect& area, Color liquid) {
     static const Picture surface = Picture::FindOrUsePlaceholder("Part/Liquid");
-    constexpr float opacity = .85f, relativeWidth = 1.1f;
+    constexpr float opacity = .9f, relativeWidth = .9f;
     const Vec size = surface.Size() * (area.W * figure.Shadow * 2 * relativeWidth / surface.Size().X);
     surface.Draw(Rect::FromCenter({area.Center().X, area.MaxY()}, size), liquid.WithAlpha(liquid.A * opacity));
 }

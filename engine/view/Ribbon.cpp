@@ -328,13 +328,13 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws the shape of a hit: first a flash, then an open ring, in which the struck enemy is visible. The ring grows, and
-// shrinks quickly at the end. `progress` is the elapsed fraction of the time for which the hit is visible.
+// Draws the shape of a hit: first a flash, then a ring on the ground, in which the struck enemy is visible. The ring
+// grows, and shrinks quickly at the end. `progress` is the elapsed fraction of the time for which the hit is visible.
 void DrawImpact(Point center, const TrailStyle& style, float progress) {
     constexpr float flashEnd = .27f, shrinkStart = .6f;       // fractions of this time
     constexpr float minSize = 1.8f, growth = 1.1f;            // multiples of the trail's width
     constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
-    constexpr float relativeCoreSize = .62f;
+    constexpr float relativeCoreSize = .62f, relativeRingHeight = .52f;
     constexpr float degreesPerPixel = 7;  // gives each hit another rotation
     constexpr Color white;
     static const Picture openRing = Picture::FindOrUsePlaceholder("Impact/Open");
@@ -344,13 +344,14 @@ void DrawImpact(Point center, const TrailStyle& style, float progress) {
     const float length = trailWidth * (minSize + growth * std::sqrt(progress)) * shareOfSize;
     const Vec size{length, length};
     const Color color = style.Colors.Top;
-    Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
     if (progress < flashEnd) {
+        Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
         style.Impact.Draw(Rect::FromCenter({}, size), color);
         style.Impact.Draw(Rect::FromCenter({}, size * relativeCoreSize), white.WithAlpha(color.A));
     } else {
-        openRing.Draw(Rect::FromCenter({}, size), style.Colors.Bottom.WithAlpha(color.A));
-        lightOfRing.Draw(Rect::FromCenter({}, size), Lerp(color, white.WithAlpha(color.A), .6f));
+        const Rect ring = Rect::FromCenter(center, {length, length * relativeRingHeight});
+        openRing.Draw(ring, style.Colors.Bottom.WithAlpha(color.A));
+        lightOfRing.Draw(ring, Lerp(color, white.WithAlpha(color.A), .6f));
     }
 }
 

@@ -1,5 +1,5 @@
 // The runs of the Halloween, Christmas and new-hero events. They use the rules of campaign battles. In some events, the
-// player fights with a trial hero until the first victory of the day.
+// player fights with a trial hero until the first victory of the day, and then with their own hero.
 #include "battle/campaign/MainGameManager.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
@@ -12,12 +12,12 @@ namespace {
 // A run of an event. Halloween uses this class directly. It is not saved, and does not change the saved campaign run.
 class HolidayRun : public MainGameManager {
 protected:
-    // The trial hero, with stats for the chosen difficulty.
-    struct TrialHeroWithStats {
-        HeroType Type;
-        const TryDifficultyEntity& Strength;
-    };
-    virtual std::optional<TrialHeroWithStats> FindTrialHeroWithStats() const { return {}; }
+    void SetUpPlayer() override {
+        player->StartNewLife();  // loads the stats and the figure of the player's hero
+        player->Level = 0;
+        player->Progress = 0;
+        player->SetHp(player->MaxHp);
+    }
 
 private:
     void OnWake() override {
@@ -27,34 +27,36 @@ private:
         UltimateNeedsSupportAbility = false;  // each attack becomes an ultimate at its highest level
     }
 
-    std::optional<HeroType> FindTrialHero() const override {
-        const std::optional<TrialHeroWithStats> trialHero = FindTrialHeroWithStats();
-        return trialHero ? std::optional(trialHero->Type) : std::nullopt;
-    }
-
-    void SetUpPlayer() override {
-        player->StartNewLife();  // loads the stats and the figure of the player's hero
-        player->Level = 0;
-        player->Progress = 0;
-        if (const auto trialHero = FindTrialHeroWithStats()) ReplacePlayerStats(trialHero->Strength);
-        player->SetHp(player->MaxHp);
-    }
-
-    void ReplacePlayerStats(const TryDifficultyEntity& trialStats) {
-        player->Dmg.Base = trialStats.DmgTryMode;
-        player->MaxHp = trialStats.HpTryMode;
-    }
+    std::optional<HeroType> FindTrialHero() const override { return std::nullopt; }
 };
 COMPONENT(HolidayRun, MainGameManager);
 
-// The player tries the Christmas hero.
-class ChristmasRun : public HolidayRun {
-    std::optional<TrialHeroWithStats> FindTrialHeroWithStats() const override {
-        const bool hasWonToday = Save::Christmas.TrySantaClaus == 0;
-        if (hasWonToday) return std::nullopt;
-        return TrialHeroWithStats{.Type = HeroType(Constant::ChristmasTryHeroId),
-                                  .Strength = Base::ChristmasMode[Live::Zone.Difficulty]};
+// A run with a trial hero. The stats of this hero depend on the difficulty, and not on the player's gear.
+class TrialHeroRun : public HolidayRun {
+protected:
+    virtual bool HasWonToday() const = 0;
+    virtual HeroType GetTrialHero() const = 0;
+    virtual const TryDifficultyEntity& GetTrialHeroStats() const = 0;
+
+private:
+    std::optional<HeroType> FindTrialHero() const override {
+        return HasWonToday() ? std::nullopt : std::optional(GetTrialHero());
     }
+
+    void SetUpPlayer() override {
+        HolidayRun::SetUpPlayer();
+        if (HasWonToday()) return;
+        player->Dmg.Base = GetTrialHeroStats().DmgTryMode;
+        player->MaxHp = GetTrialHeroStats().HpTryMode;
+        player->SetHp(player->MaxHp);
+    }
+};
+
+class ChristmasRun : public TrialHeroRun {
+    bool HasWonToday() const override { return Save::Christmas.TrySantaClaus == 0; }  // 1 = not yet
+    HeroType GetTrialHero() const override { return HeroType(Constant::ChristmasTryHeroId); }
+    const TryDifficultyEntity& GetTrialHeroStats() const override { return Base::ChristmasMode[Live::Zone.Difficulty]; }
+
     void OnRunWon() override {
         Save::Christmas.TrySantaClaus = 0;
         Save::MarkRecordsChanged();
@@ -63,16 +65,14 @@ class ChristmasRun : public HolidayRun {
 COMPONENT(ChristmasRun, HolidayRun);
 
 // The player tries the hero that is featured this week.
-class NewHeroRun : public HolidayRun {
-    std::optional<TrialHeroWithStats> FindTrialHeroWithStats() const override {
-        const bool hasWonToday = Save::NewHeroMode.IsTriedFirstTimeInDay;
-        if (hasWonToday) return std::nullopt;
-        return TrialHeroWithStats{.Type = Utils::GetBannerHeroWeek(),
-                                  .Strength = Base::NewHeroMode[Live::Zone.Difficulty]};
-    }
+class NewHeroRun : public TrialHeroRun {
+    bool HasWonToday() const override { return Save::NewHeroMode.IsTriedFirstTimeInDay; }
+    HeroType GetTrialHero() const override { return Utils::GetBannerHeroWeek(); }
+    const TryDifficultyEntity& GetTrialHeroStats() const override { return Base::NewHeroMode[Live::Zone.Difficulty]; }
+
     void OnRunWon() override {
         // The featured hero may have changed during the run.
-        const bool isFeaturedHero = player->Skin == int(Utils::GetBannerHeroWeek());
+        const bool isFeaturedHero = player->Skin == int(GetTrialHero());
         if (!isFeaturedHero) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::MarkRecordsChanged();

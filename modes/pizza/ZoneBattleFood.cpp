@@ -1,6 +1,6 @@
-// Spawns the enemies and the supply planes of the pizza battle. The enemies cross the map from one side to the other:
-// they spawn outside of the screen, run to the edge of the map, and walk from there to the opposite edge. Tables and
-// records call this battle `BattleFood` or `BF`.
+// Spawns the enemies and the supply planes of the pizza battle. Despite its name, this class is no zone. The enemies
+// cross the map from one side to the other: they spawn outside of the screen, run to the edge of the map, and walk from
+// there to the opposite edge. Tables and records call this battle `BattleFood` or `BF`.
 #include "modes/pizza/ZoneBattleFood.h"
 
 #include "battle/fight/Factory.h"
@@ -55,7 +55,8 @@ ZoneBattleFood::WalkPath ZoneBattleFood::PickRandomWalkPath() const {
     const Rect visibleArea = Camera::GetCurrent()->GetVisibleArea().Inset(-EnemyBattleFood::HalfWidth);
     const float left = posLeft->WorldPosition().X;
     const float right = posRight->WorldPosition().X;
-    const bool comesFromLeft = MathExtension::Random(1, 3) == 1;  // one in three enemies
+    constexpr int enemiesPerEnemyFromLeft = 3;  // one in three enemies comes from the left
+    const bool comesFromLeft = MathExtension::Random(1, enemiesPerEnemyFromLeft) == 1;
     if (comesFromLeft) return {.SpawnX = std::min(left, visibleArea.X), .StartX = left, .EndX = right};
     return {.SpawnX = std::max(right, visibleArea.MaxX()), .StartX = right, .EndX = left};
 }

@@ -1,6 +1,11 @@
-// What all battles outside of the campaign have in common. Each mode derives a class from this one. It calls
-// InitBattle() at first, and describes the course of the battle in PlayBattle(). SideBattleHeroes.cpp creates the
-// heroes.
+// What all battles outside of the campaign have in common. Each mode derives a class from this one. A battle has four
+// steps:
+// 1. OnWake(): the mode calls InitBattle(), and then changes the rules that differ from those of the other modes.
+// 2. PlayBattle(): the mode describes the course of the battle.
+// 3. StopFight(): the mode ends the battle. From now on, IsOver() is true, and nobody moves behind the result.
+// 4. ReturnToMenu(): the player leaves. This is also possible before the end of the battle.
+//
+// SideBattleHeroes.cpp creates the heroes.
 #include "modes/shared/SideBattle.h"
 
 #include "engine/sound/Sound.h"
@@ -14,17 +19,18 @@ Ref<SideBattle> current;
 
 SideBattle* SideBattle::GetCurrent() { return current; }
 
+// Modes call this function instead of BattleRules::OnWake().
 void SideBattle::InitBattle(GameMode mode, AbilityTable& abilityTable) {
     BattleRules::OnWake();
     current = this;
-    GameManager::MenuTabAfterBattle = mode;  // the menu opens the tab of this mode
+    GameManager::MenuTabAfterBattle = mode;  // the menu knows the tab of each mode
     Abilities = &abilityTable;
     SetDefaultRules();
     Listen(On::Surrender, &SideBattle::ReturnToMenu);
     Listen(On::DieEnemy, &SideBattle::NotifyAbilitiesOfKill);
 }
 
-// Changes the rules that differ from the campaign.
+// Changes the rules that differ from the campaign. BattleRules.h explains each of them.
 void SideBattle::SetDefaultRules() {
     HasSmallBattlefield = true;
     OffersAbilitiesOfUltimates = true;

@@ -1,14 +1,10 @@
 // A panel in which the player picks several ability cards, one after the other. Some battles set a time limit:
 // - Without a limit, the player can take a second card after each pick, and then taps a button to continue.
-// - With a limit, the next cards appear right after each pick. When the time is up, the panel picks random cards.
+// - With a limit, the next cards appear right after each pick, see PicksWithTimeLimit.cpp.
 //
-// The base class offers one set of cards. Show() opens the panel with new cards. HasTakenCard() is true as soon as the
-// player has a card. If the player buys all cards of the set, the panel closes and HasBoughtRemainingCards() is true.
+// The base class offers one set of cards. Show() opens the panel with new cards, and HasTakenCard() is true as soon as
+// the player has a card.
 #include "modes/shared/UIPickBatch.h"
-
-#include "engine/base/Time.h"
-#include "framework/Draws.h"
-#include "framework/Texts.h"
 
 COMPONENT(UIPickBatch, UISelectAbilityBase);
 
@@ -36,50 +32,11 @@ Routine UIPickBatch::OfferCardsWithoutTimeLimit() {
     }
 }
 
-// Once in a batch, the player can buy all offered cards. This does not count as a pick, so the next cards are free
-// again.
-Routine UIPickBatch::OfferCardsWithTimeLimit() {
-    bool hasBoughtCards = false;
-    while (!IsBatchComplete()) {
-        ShowNextCards();
-        objBtnCollect->SetActive(!hasBoughtCards && SellsRemainingCards());
-        co_await WaitForCardOrEndOfTime();
-        if (HasBoughtRemainingCards()) {
-            hasBoughtCards = true;
-        } else {
-            CountPick();
-            if (IsTimeUp()) co_await ShowRandomlyPickedCard();
-        }
-    }
-}
-
 void UIPickBatch::ShowNextCards() {
     objAbility->SetActive(false);  // restarts the animation of the cards without restarting the background
     Show();
     for (UIAbilityItem* card : offered) card->supportSupremeAbilityHUD->Show({});
     ShowPickCount();
-}
-
-// Waits until the player has taken or bought cards. When the time is up, takes a random card for the player.
-Routine UIPickBatch::WaitForCardOrEndOfTime() {
-    while (!HasTakenCard()) {
-        co_await NextStep();
-        CountDown();
-        if (IsTimeUp() && !HasTakenCard()) TakeFreeCardIfIdle(*MathExtension::Random(offered));
-    }
-}
-
-void UIPickBatch::CountDown() {
-    timeLeft = std::max(0.f, *timeLeft - Time::Delta());
-    const int startedSeconds = int(std::ceil(*timeLeft));
-    timeStartBattleText->SetText(MathExtension::Show(TimeSpan::FromSeconds(startedSeconds)));
-    filledImageTimeStartBattle->Amount = *timeLeft / TotalTime();
-}
-
-Routine UIPickBatch::ShowRandomlyPickedCard() {
-    constexpr double duration = .5;  // seconds
-    objButtons->SetActive(false);
-    co_await Seconds(duration);
 }
 
 void UIPickBatch::CountPick() {
@@ -89,7 +46,7 @@ void UIPickBatch::CountPick() {
 }
 
 void UIPickBatch::ShowPickCount() {
-    countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {pickCount, RequiredPickCount()});
+    PickCountText().SetTerm("Tournament/UI_PickedTxt", {pickCount, RequiredPickCount()});
 }
 
 // Without a time limit, shows a disabled continue button until the base class shows one of the real buttons.

@@ -34,6 +34,9 @@ private:
     void CountPick();
     void ShowPickCount();
     void CountDown();
+    Text& PickCountText() const { return *countAbilityPicked; }
+    Text& TimeLeftText() const { return *timeStartBattleText; }
+    Image& TimeLeftBar() const { return *filledImageTimeStartBattle; }
     int RequiredPickCount() const { return numberShowAbility; }
     float TotalTime() const { return timeSelectAbility; }
     // Starts counting the picks and the time. `timeLimit` is in seconds; 0 = no limit.

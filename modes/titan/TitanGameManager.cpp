@@ -2,6 +2,8 @@
 // 1. PlayBattle() lets the player pick abilities, introduces the first titan, and starts the clock.
 // 2. The heroes fight. ChangingTitan.cpp contains the rules for the titan.
 // 3. OnTimeUp() ends the battle. The player can also end it earlier, with Surrender().
+//
+// The posted events tell the screens of this battle what to show.
 #include "modes/titan/TitanGameManager.h"
 
 #include "battle/fight/RandomPositions.h"
@@ -29,23 +31,10 @@ void TitanGameManager::OnWake() {
     Listen(On::TitanReviveSuccess, &TitanGameManager::OnHeroRevived);
 }
 
-void TitanGameManager::ApplyNuclearExplosion(DamageData damage) {
-    if (Hero* titan = GetTitan()) titan->Hit(damage);
-}
-
-Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
-    const Hero* titan = GetTitan();
-    if (!titan) return hero.Position();
-    constexpr float edgeDistance = 1;
-    const Point positionNearTitan =
-        GetFreePositionAround(titan->Position(), Base::TitanConfig().ReviveDistanceFromTitan);
-    return MapEdges::ClampToMap(positionNearTitan, edgeDistance);
-}
-
 Routine TitanGameManager::PlayBattle() {
     SpawnHeroes();
     co_await PrepareBattle();
-    ProtectLivingHeroes();  // SetTitan() has done this too, but the introduction has used up some of that time
+    ProtectLivingHeroes();  // again, because the protection by SetTitan() has partly run out during the introduction
     GetClock().Start(Base::TitanConfig().BattleTime);
 }
 
@@ -55,22 +44,6 @@ Routine TitanGameManager::PrepareBattle() {
     On::RunGame.Post();
     co_await OfferAbilitiesToPlayer();
     co_await IntroduceFirstTitan();
-}
-
-Routine TitanGameManager::IntroduceFirstTitan() {
-    Hero* firstTitan = MathExtension::Random(GetHeroes());
-    On::TitanShowPickBoss.Post();
-    co_await GetPanel<UITitanPickTitanHUD>().RevealTitan(firstTitan);
-    On::TitanStartBattle.Post(*firstTitan);
-    SetTitan(*firstTitan);
-    co_await FocusCameraOnTitan(firstTitan);
-}
-
-// Shows the first titan to the player before the battle starts.
-Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
-    constexpr double duration = 1.2f;  // seconds
-    const ScopedHold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
-    co_await Seconds(duration);
 }
 
 Routine TitanGameManager::OfferAbilitiesToPlayer() {
@@ -87,6 +60,22 @@ Routine TitanGameManager::SimulateSlowerOpponents() {
     On::TitanEndChooseAbility.Post(areOpponentsSlower);
     On::TitanWaitOppotunity.Post(areOpponentsSlower);  // the name means "wait for opponents"
     if (areOpponentsSlower) co_await GetPanel<UITitanPickTitanHUD>().ShowWaitingMessage();
+}
+
+Routine TitanGameManager::IntroduceFirstTitan() {
+    Hero* firstTitan = MathExtension::Random(GetHeroes());
+    On::TitanShowPickBoss.Post();
+    co_await GetPanel<UITitanPickTitanHUD>().RevealTitan(firstTitan);
+    On::TitanStartBattle.Post(*firstTitan);
+    SetTitan(*firstTitan);
+    co_await FocusCameraOnTitan(firstTitan);
+}
+
+// Shows the first titan to the player before the battle starts.
+Routine TitanGameManager::FocusCameraOnTitan(Ref<Hero> titan) {
+    constexpr double duration = 1.2f;  // seconds
+    const ScopedHold cameraHold = Camera::GetCurrent()->FollowTemporarily(titan->Owner());
+    co_await Seconds(duration);
 }
 
 void TitanGameManager::OnTimeUp() {
@@ -109,4 +98,17 @@ void TitanGameManager::EndBattle(int playerRank) {
     const bool isFirst = playerRank == 0;
     if (isFirst) MissionManager::AddReachedTitanTopOne();
     Utils::Loot(Base::TitanEndGameReward[size_t(playerRank)].Reward, "Titan end game reward");
+}
+
+void TitanGameManager::ApplyNuclearExplosion(DamageData damage) {
+    if (Hero* titan = GetTitan()) titan->Hit(damage);
+}
+
+Point TitanGameManager::GetRespawnPosition(const Hero& hero) const {
+    const Hero* titan = GetTitan();
+    if (!titan) return hero.Position();
+    constexpr float edgeDistance = 1;
+    const Point positionNearTitan =
+        GetFreePositionAround(titan->Position(), Base::TitanConfig().ReviveDistanceFromTitan);
+    return MapEdges::ClampToMap(positionNearTitan, edgeDistance);
 }

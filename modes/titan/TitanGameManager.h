@@ -51,6 +51,8 @@ private:
     Routine SimulateSlowerOpponents();
     Routine IntroduceFirstTitan();
     void SetTitan(Hero& hero);
+    // Shows the player's enemies in red.
+    void ColorNamesAboveHeroes(const Hero& titan);
     // Protects all living heroes from damage for a few seconds.
     void ProtectLivingHeroes();
     Hero* PickRandomLivingHero() const;

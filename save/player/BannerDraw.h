@@ -14,7 +14,7 @@ public:
     static std::vector<LootData> DrawAndGrantRewards(const SBannerEntity& banner, int drawCount);
     // Returns how many more heroes the player can draw by chance in the current round of draws.
     static int GetRandomHeroesLeftInRound(const BannerCounters& counters);
-    // Returns the number of draws until the banner's hero is guaranteed.
+    // Returns the number of draws until the banner's hero is guaranteed. 1 = the next draw.
     static int GetDrawsUntilGuaranteedHero(const SBannerEntity& banner, const BannerCounters& counters);
     // Returns the number of draws until an epic piece is guaranteed. If a hero is guaranteed for the same draw, the
     // epic piece follows one draw later.
@@ -33,6 +33,8 @@ private:
     // Randomly decides whether this draw grants a hero although no hero is guaranteed.
     bool RollForRandomHero();
     int DrawHeroId();
+    // Draws a rarity by the weights of the banner. The player keeps an epic piece only if a second roll confirms it.
+    // Otherwise, draws one of the other rarities.
     RarityEquipment DrawRarity();
     // Updates the counters that depend on the result of the draw.
     void CountResult(const LootData& reward);

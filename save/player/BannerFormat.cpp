@@ -13,7 +13,7 @@ bool FromValue(const Value& value, SBannerSave& result) {
     result.ForEachField([&](const Field& field) {
         if (const Value* member = value.FindMember(field.Name)) field.SetValue(*member);
     });
-    const bool isOldFormat = !value.FindMember("Draws");  // the first versions did not store `DrawsInPeriod`
-    if (isOldFormat) result.DrawsInPeriod = result.DrawsInRound();
+    const bool isOldFormat = !value.FindMember("Draws");  // the first versions did not store `DrawsInEvent`
+    if (isOldFormat) result.DrawsInEvent = result.DrawsInRound();
     return true;
 }

@@ -15,14 +15,14 @@ public:
     int CountSpecial = 0;
     int GachaStock = 0;
     int GachaNumber = 0;
-    int DrawsInPeriod = 0;  // number of draws in the current event period
+    int DrawsInEvent = 0;  // number of draws in the current period of the new-hero event
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
-                 StoredAs("Draws") = DrawsInPeriod)
+                 StoredAs("Draws") = DrawsInEvent)
 
     // Whether the player has ever seen this banner.
     bool WasSeen() const { return Type != ChestType::None; }
-    // The end of the hero's time on the banner.
-    DateTime PeriodEnd() const { return LastOpenTime; }
+    // The end of the period in which the shop shows the hero.
+    DateTime ShownUntil() const { return LastOpenTime; }
 
     int DrawsSinceEpic() const { return Count; }
     int DrawsSinceBannerHero() const { return CountSpecial; }
@@ -40,7 +40,7 @@ public:
         Count++;
         CountSpecial++;
         GachaNumber++;
-        DrawsInPeriod++;
+        DrawsInEvent++;
     }
     void CountHero() { GachaStock++; }
     void StartNewRound() { GachaNumber = GachaStock = 0; }
@@ -51,8 +51,8 @@ public:
         idHero = heroId;
         Type = ChestType::BannerS;
     }
-    // Updates PeriodEnd() from the remote configuration.
-    void UpdatePeriodEnd();
+    // Updates ShownUntil() from the remote configuration.
+    void UpdateShownUntil();
 
     // Established names of these functions.
     void Open() { CountDraw(); }
@@ -60,7 +60,7 @@ public:
     void IncreaseGachaStock() { CountHero(); }
     void ResetGachaNumber() { GachaNumber = 0; }
     void ResetGachaStock() { GachaStock = 0; }
-    void SetLastOpenTime() { UpdatePeriodEnd(); }
+    void SetLastOpenTime() { UpdateShownUntil(); }
 };
 
 using BannerCounters = SBannerSave;

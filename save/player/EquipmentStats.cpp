@@ -6,8 +6,9 @@
 #include "save/player/Equipments.h"
 
 namespace {
-using PossibleStat = StatEntity;  // a stat that a bonus can have, with all possible values
-using StoredBonus = StatSave;     // the indices of a stat and its value
+// Clear names for the two types whose names differ little from StatData, which is a stat with its current value.
+using PossibleStat = StatEntity;  // in the table: a stat that a bonus can have, with all possible values
+using StoredBonus = StatSave;     // in the saved game: the indices of a possible stat and of its value
 
 int ClampIndex(int index, size_t listSize) { return std::clamp(index, 0, std::max(int(listSize) - 1, 0)); }
 
@@ -49,17 +50,19 @@ StatData EquipmentSave::GetMainStat() const {
     return mainStat;
 }
 
-const StatEntity* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
+const PossibleStat* EquipmentSave::FindBonusStatRow(int bonusIndex) const {
     const std::vector<PossibleStat>& possibleStats = GetPossibleStats(*this, bonusIndex);
     return possibleStats.empty() ? nullptr : FindElement(possibleStats, Bonus[bonusIndex].IndexStat);
 }
 
 std::optional<StatData> EquipmentSave::GetBonusStat(int bonusIndex) const {
-    const StatEntity* stat = FindBonusStatRow(bonusIndex);
+    const PossibleStat* stat = FindBonusStatRow(bonusIndex);
     const int* value = stat ? FindElement(stat->Value, Bonus[bonusIndex].IndexValue) : nullptr;
     return value ? std::optional(StatData{stat->Type, float(*value)}) : std::nullopt;
 }
 
+// Keeps the previous bonus if the piece cannot have this stat. For example, a fused piece may not be able to have the
+// ability of the piece from which it was made.
 void EquipmentSave::SetBonusStat(int bonusIndex, const StatData& stat) {
     const std::optional<StoredBonus> newBonus = FindIndices(GetPossibleStats(*this, bonusIndex), stat);
     if (newBonus) Bonus[bonusIndex] = *newBonus;

@@ -7,6 +7,9 @@ namespace Fusion {
 // Returns the number of other pieces that a fusion needs, or 0 if the piece has the highest rarity.
 int GetRequiredMaterialCount(const EquipmentSave& equipment);
 
+// Returns the rarity of the piece that a fusion creates. `rarity` must not be the highest one.
+RarityEquipment GetNextRarity(RarityEquipment rarity);
+
 // Determines which pieces can be fused. The constructor counts the player's gear, including worn pieces, so that many
 // pieces can be checked quickly.
 class FusionCandidates {

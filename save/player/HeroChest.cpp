@@ -1,5 +1,5 @@
 // The chest that contains heroes and gear. The openings of a round count towards guaranteed results: the 11th, 21st,
-// 31st, … opening grants an epic piece or a hero, and the 51st a hero. Then the count starts again. It also starts
+// 31st and 41st opening grant an epic piece or a hero, and the 51st a hero. Then the count starts again. It also starts
 // again after some days, when the round ends: the shop calls StartNewRoundIfEnded() every second. HeroChestHeroes.cpp
 // draws the heroes.
 #include "save/player/HeroChest.h"
@@ -13,7 +13,7 @@
 HeroChestSave Save::HeroChest;
 
 namespace {
-constexpr int OpeningsBetweenEpics = 10;
+constexpr int FirstEpicOpening = 11, OpeningsBetweenEpics = 10;
 constexpr int GuaranteedHeroOpening = 51;
 
 TimeSpan GetRoundDuration() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
@@ -37,9 +37,9 @@ LootData GrantReward(const LootData& reward) {
 }  // namespace
 
 int HeroChestSave::GetOpeningsUntilGuaranteedEpic() const {
-    const int reachedGuarantees = std::max(OpeningsInRound() - 1, 0) / OpeningsBetweenEpics;
-    const int nextGuaranteedOpening = (reachedGuarantees + 1) * OpeningsBetweenEpics + 1;  // 11, 21, 31, …
-    return nextGuaranteedOpening - OpeningsInRound();
+    for (int opening = FirstEpicOpening; opening < GuaranteedHeroOpening; opening += OpeningsBetweenEpics)
+        if (opening > OpeningsInRound()) return opening - OpeningsInRound();
+    return GetOpeningsUntilGuaranteedHero();
 }
 
 int HeroChestSave::GetOpeningsUntilGuaranteedHero() const { return GuaranteedHeroOpening - OpeningsInRound(); }
@@ -48,8 +48,7 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
     std::vector<LootData> rewards;
     for (int i = 0; i < chestCount; i++) {
         rewards.push_back(GrantReward(Utils::ReplaceDuplicateWithResource(DrawReward())));
-        const bool wasHeroGuaranteed = GetOpeningsUntilGuaranteedHero() <= 1;
-        SetOpeningsInRound(wasHeroGuaranteed ? 0 : OpeningsInRound() + 1);
+        SetOpeningsInRound(IsHeroGuaranteed() ? 0 : OpeningsInRound() + 1);
     }
     Save::MarkRecordsChanged();
     return rewards;
@@ -57,8 +56,7 @@ std::vector<LootData> HeroChestSave::Open(int chestCount) {
 
 LootData HeroChestSave::DrawReward() const {
     const HeroChestEntity& chances = Base::GetHeroChestOdds(OpeningsInRound());
-    const bool isHeroGuaranteed = GetOpeningsUntilGuaranteedHero() == 1;
-    const float heroChance = isHeroGuaranteed ? 1 : chances.HeroRarity;
+    const float heroChance = IsHeroGuaranteed() ? 1 : chances.HeroRarity;
     const bool isHero = MathExtension::RollChance(heroChance, GetPurchaseRandomStream());
     if (isHero) return {LootType::Hero, DrawHeroId(chances)};
     EquipmentData equipment = DrawEquipment(Base::Chest[ChestType::HeroChest]);

@@ -31,6 +31,8 @@ public:
 private:
     void SetOpeningsInRound(int count) { Count = count; }
     void SetRoundEnd(DateTime time) { LastOpenTime = time; }
+    // Whether the next opening grants a hero for certain.
+    bool IsHeroGuaranteed() const { return GetOpeningsUntilGuaranteedHero() <= 1; }
     LootData DrawReward() const;
     static int DrawHeroId(const HeroChestEntity& chances);
 };

@@ -1,5 +1,5 @@
-// The normal and the premium monthly card. A player can own both. MonthlyGift.cpp defines when a card grants its daily
-// gift.
+// The normal and the premium monthly card. A player can own both. Other code also calls them VIP memberships.
+// MonthlyGift.cpp defines when a card grants its daily gift.
 //
 // The record has the same members for each card, whose stored names say little. For example, the normal card ends at
 // `Time_Of_Existence_Normal`. So GetCard() returns a CardReference, which gives clear names to the members of one card.
@@ -8,17 +8,9 @@
 // While the clock is uncertain, a card that seems to have ended stays active, so that the player never loses paid days.
 #include "save/player/MonthlyCards.h"
 
-#include "framework/LocalTime.h"
-#include "save/player/General.h"
 #include "save/player/Vip.h"
 
 NewVipMemberSave Save::NewVipMember;
-
-namespace {
-// Values of `ReceivedFreeDaily` and `ReceivedPremiumDaily`.
-constexpr int GiftClaimed = 1;
-constexpr int GiftUnclaimed = -1;
-}  // namespace
 
 NewVipMemberSave::CardReference NewVipMemberSave::GetCard(VipMemberType cardType) {
     if (cardType == VipMemberType::Premium)
@@ -48,8 +40,8 @@ bool NewVipMemberSave::AddCard(VipMemberType cardType, const MembershipPurchase&
     return isNew;
 }
 
-// Ignores when the card began. So a card that the player buys now also counts for the hours before the purchase.
-bool NewVipMemberSave::WasCardActiveAt(VipMemberType cardType, DateTime time) const {
+// Only the end matters. So a card that the player buys now also counts for the hours before the purchase.
+bool NewVipMemberSave::HasCardUntil(VipMemberType cardType, DateTime time) const {
     const DateTime cardEnd = GetCardEndTime(cardType);
     const bool hasCard = cardEnd != DateTime();
     const bool hasCertainlyEnded = UnbiasedTime::HasPassedOnTrustedClock(cardEnd);
@@ -65,7 +57,7 @@ bool NewVipMemberSave::CanBuyCard(VipMemberType cardType) const {
 void NewVipMemberSave::MarkGiftAsClaimed(VipMemberType cardType) {
     CardReference card = GetCard(cardType);
     card.Gift.Claim(card.Purchases);
-    card.GiftStatus = GiftClaimed;
+    card.GiftStatus = CardReference::GiftClaimed;
     On::OnGetRewardVipMember.Post();
     Save::MarkRecordsChanged();
 }
@@ -87,18 +79,6 @@ void NewVipMemberSave::UpdateCards() {
         card.UpdateEnd();
     }
     Save::MarkRecordsChanged();
-}
-
-// The first versions stored only the end of the card, and whether the last gift was claimed. Converts such a card.
-void NewVipMemberSave::CardReference::ConvertOldFormat() {
-    const bool isOldFormat = Purchases.empty() && End != DateTime();
-    if (!isOldFormat) return;
-    const DateTime cardStart = End - MembershipPurchase::Length;
-    Purchases.push_back({.PaidAt = cardStart});
-    // The gift was claimed on the day of the last daily reset, so the next one is due at the end of that day.
-    const DateTime lastDailyReset = Save::General.LastTimeOut;
-    const bool wasGiftClaimed = GiftStatus == GiftClaimed;
-    if (wasGiftClaimed) Gift.SetDueTime(cardStart, GetNextLocalMidnight(lastDailyReset));
 }
 
 void NewVipMemberSave::CardReference::UpdateEnd() {

@@ -42,9 +42,9 @@ public:
     bool AddCard(VipMemberType cardType, const MembershipPurchase& purchase);
     bool BuyNormal(const MembershipPurchase& purchase) { return AddCard(VipMemberType::Normal, purchase); }
     bool BuyPremium(const MembershipPurchase& purchase) { return AddCard(VipMemberType::Premium, purchase); }
-    // Whether the player's last card of this type ended after `time`. If the clock is uncertain, an ended card counts
-    // as active.
-    bool WasCardActiveAt(VipMemberType cardType, DateTime time) const;
+    // Whether the player's last card of this type ends after `time`. If the clock is uncertain, an ended card counts as
+    // active.
+    bool HasCardUntil(VipMemberType cardType, DateTime time) const;
     DateTime GetCardEndTime(VipMemberType cardType) const;
     // Whether the player can buy a card of this type. Returns false until the previous card has ended.
     bool CanBuyCard(VipMemberType cardType) const;
@@ -61,6 +61,8 @@ public:
 private:
     // References to the members of this record that belong to one type of card.
     struct CardReference {
+        static constexpr int GiftClaimed = 1, GiftUnclaimed = -1;  // values of `GiftStatus`
+
         std::vector<MembershipPurchase>& Purchases;
         DateTime& End;
         bool& IsActive;

@@ -1,9 +1,7 @@
-// Offers that are unlocked during the game, for example after a certain zone. Most of them are on sale only for a
-// limited time, which starts when the offer is unlocked. `OfferSave` is one unlocked offer, and `OffersSave` contains
-// all of them.
+// The list of all offers that the player has unlocked, for example by completing a certain zone. OfferSale.cpp contains
+// the functions of a single offer.
 #include "save/player/Offers.h"
 
-#include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/Search.h"
 #include "save/UpdateOnce.h"
@@ -19,37 +17,12 @@ bool MeetsUnlockCondition(const OfferEntity& offer) {
     return requiredZone == noRequiredZone || Save::User.HasCompletedZone(requiredZone);
 }
 
-// The offer Supreme can be bought only a few times. Returns how many of these purchases the player loses by buying
-// another offer.
+// Three offers share a limit: each purchase of Starter or Vip also uses up purchases of Supreme. Returns how many.
 int GetLostPurchasesOfSupreme(OfferType boughtOffer) {
     if (boughtOffer == OfferType::Starter) return 1;
     return boughtOffer == OfferType::Vip ? 2 : 0;
 }
 }  // namespace
-
-bool OfferSave::IsOnSale() const { return IsUnlocked() && (Forever || SaleEnd() > UnbiasedTime::UtcNow()); }
-
-TimeSpan OfferSave::GetTimeLeft() const { return std::max(TimeSpan(), SaleEnd() - UnbiasedTime::UtcNow()); }
-
-std::optional<TimeSpan> OfferSave::GetSaleDuration() const {
-    constexpr int noTimeLimit = -1;
-    const OfferEntity* tableRow = Base::Offer.Find(Type);
-    if (!tableRow) return TimeSpan();
-    return tableRow->Time == noTimeLimit ? std::nullopt : std::optional(TimeSpan::FromSeconds(double(tableRow->Time)));
-}
-
-void OfferSave::StartSale() {
-    const std::optional<TimeSpan> duration = GetSaleDuration();
-    UnLock = true;
-    Forever = !duration;
-    LastOpenTime = UnbiasedTime::UtcNow() + duration.value_or(TimeSpan());  // the time that SaleEnd() returns
-}
-
-void OfferSave::Reset() {
-    Buy = 0;  // the number that PurchaseCount() returns
-    StartSale();
-    On::ResetOffer.Post(Type);
-}
 
 OfferSave& OffersSave::Unlock(OfferType type) {
     if (OfferSave* unlockedOffer = FindValue(UnlockedOffers(), type)) return *unlockedOffer;

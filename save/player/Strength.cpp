@@ -1,23 +1,18 @@
 // Calculates how strong the player's hero is. The hero's table row contains the values without bonuses. Levels, gear,
-// sets, stars, artifacts and the pet increase them.
+// sets, stars, artifacts and the pet increase them. BattleStrength.cpp adds the effects that apply only in battles.
 //
 // Bonuses that multiply a value are fractions, such as 0.05. Chances, critical damage and the reduction of damage are
 // percentages, such as 5, and are added up. The names of the functions below contain the unit of their result.
 #include "save/player/Strength.h"
 
 #include "content/progression/Pet.h"
-#include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/Stats.h"
 
-using SetEquipmentUtils::GetFourPieceBonus;
-
 namespace {
 constexpr float Percent = 100;
-
-float IncreaseByPercent(float value, float percent) { return value * (1 + percent / Percent); }
 
 // Returns the total value of a stat on the worn gear. This is an amount, such as 20 damage, or a percentage.
 float GetGearValue(Stat stat) {
@@ -81,23 +76,6 @@ DamageUtils::HeroStats DamageUtils::GetHeroStats(const HeroEntity& hero) {
     stats.RotateSpeed = hero.RotateSpeed * (1 + GetGearFraction(Stat::SpeedRotation));
     stats.DmgNegate = GetGearPercent(Stat::DmgNegate) + GetStarPercent(StarType::ReduceDmg);
     stats.Luck = GetGearValue(Stat::Luck);
-    return stats;
-}
-
-// Adds the effects that apply only in battles. The sets Super and Swat have two effects of the same size: one is part
-// of GetDamageFactor() and GetHealthFactor(), which the hero screen also shows, and one is added here.
-DamageUtils::HeroStats DamageUtils::GetHeroBattleStats(const HeroEntity& hero) {
-    using enum SetEquipmentType;
-    const GameConfig& tuning = Tuning();
-    HeroStats stats = GetHeroStats(hero);
-    stats.Dmg = IncreaseByPercent(stats.Dmg, GetFourPieceBonus(Super, tuning.Super4_IncreaseDmg));
-    stats.MaxHp = IncreaseByPercent(stats.MaxHp, GetFourPieceBonus(Swat, tuning.Swat4_IncreaseHP));
-    stats.DmgCrit = IncreaseByPercent(stats.DmgCrit, GetFourPieceBonus(Iron, tuning.Iron4_IncreaseCritDmg));
-    stats.DmgCrit += GetFourPieceBonus(Captain, tuning.Captain4_IncreaseCritDmg) +
-                     GetFourPieceBonus(Thor, tuning.Thor4_IncreaseCritDmg);
-    stats.RateCrit += GetFourPieceBonus(Wukong, tuning.Wukong4_IncreaseRateCrit) +
-                      GetFourPieceBonus(Bat, tuning.Bat4_IncreaseRateCrit);
-    stats.DmgNegate += GetArtifactPercent(ArtifactBuffType::ReduceTakeDamage);
     return stats;
 }
 

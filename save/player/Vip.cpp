@@ -65,5 +65,5 @@ void VipMemberSave::BringUpToDate() {
 bool WasAdFreeMemberAt(DateTime time) {
     const NewVipMemberSave& cards = Save::NewVipMember;
     const bool isMemberNow = Save::VipMember.IsSubscribed() || cards.IsBoughtPremium;
-    return isMemberNow || cards.WasCardActiveAt(VipMemberType::Premium, time);
+    return isMemberNow || cards.HasCardUntil(VipMemberType::Premium, time);
 }

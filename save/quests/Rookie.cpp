@@ -47,9 +47,14 @@ bool RookieSave::UpdateDay() {
     return hasDayChanged;
 }
 
-void RookieSave::OnMenuOpened() {
+void RookieSave::BringUpToDate() {
     StartIfDue();
     UpdateDay();
+    if (IsActive()) InitializeEquipmentCounts();  // an update of the game may have added missions
+}
+
+void RookieSave::OnMenuOpened() {
+    BringUpToDate();
     if (IsActive()) {
         RecordTodaysLogin();
         UpdateLastCompletedZone();
@@ -62,7 +67,8 @@ bool RookieSave::CanClaimMilestone(const RookieRewardEntity& milestone) const {
 }
 
 void RookieSave::ClaimMission(const RookieMissionEntity& mission, int day) {
-    const bool isNewlyClaimed = AddIfMissing(Received[mission.Type], day);
+    std::vector<int>& claimedDays = Received[mission.Type];
+    const bool isNewlyClaimed = AddIfMissing(claimedDays, day);
     if (isNewlyClaimed) Point += mission.Point.at(day);
 }
 
@@ -77,10 +83,4 @@ std::vector<StoredTimeReference> RookieSave::GetTimesToCorrect() {
     DateTime &startTime = openTime, &endTime = lastTime;
     return {{startTime, StoredTimeReference::PeriodTime},
             {endTime, StoredTimeReference::PeriodTime, Constant::TimeRookie}};
-}
-
-void RookieSave::BringUpToDate() {
-    StartIfDue();
-    UpdateDay();
-    if (IsActive()) InitializeEquipmentCounts();  // an update of the game may have added missions
 }

@@ -1,7 +1,6 @@
 // The black market. Its stock consists of some diamonds and five random items. The diamonds and the first random item
 // cost an ad, and the others a currency. The stock changes when a new day begins, at least 24 hours after the previous
-// one. In addition, the player can change it a few times a day by watching ads. The callers mark the records as
-// changed.
+// one. In addition, the player can change it a few times a day by watching ads.
 #include "save/store/BlackMarket.h"
 
 #include "content/store/BlackMarket.h"
@@ -18,8 +17,8 @@ constexpr int RandomItemCount = 5;
 constexpr int MaxCopiesOfItem = 2;
 constexpr int MaxAttempts = 1000;  // more than enough, and the game cannot hang if the table has too few items
 
-// Draws the table rows of the random items. Returns fewer than `RandomItemCount` rows if the table does not contain
-// enough suitable ones.
+// Draws the table rows of the random items. The first item is one that can cost an ad. Returns fewer than
+// `RandomItemCount` rows if the table does not contain enough suitable ones.
 std::vector<int> DrawTableRows() {
     std::vector<int> weights;
     for (const NewBlackMarketEntity& row : Base::NewBlackMarket) weights.push_back(row.Weight());
@@ -27,7 +26,7 @@ std::vector<int> DrawTableRows() {
     for (int attempt = 0; attempt < MaxAttempts && drawnIds.size() < RandomItemCount; attempt++) {
         const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandomStream());
         const NewBlackMarketEntity& row = *std::next(Base::NewBlackMarket.begin(), rowIndex);
-        const bool mustCostAd = drawnIds.empty();  // the first item
+        const bool mustCostAd = drawnIds.empty();
         if (mustCostAd && !row.CanCostAd()) continue;
         const bool hasAllCopies = std::ranges::count(drawnIds, row.ID) >= MaxCopiesOfItem;
         if (!hasAllCopies) drawnIds.push_back(row.ID);
@@ -35,13 +34,9 @@ std::vector<int> DrawTableRows() {
     return drawnIds;
 }
 
-BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row) {
-    constexpr int firstRandomItemId = 1;  // the diamonds come before it
+BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row, bool costsAd) {
     const CurrencyData* price = row.Price.AsCurrency();
-    return {.Id = itemId,
-            .Data = ToText(row.Item),
-            .IsAds = itemId == firstRandomItemId,
-            .Price = price ? *price : CurrencyData()};
+    return {.Id = itemId, .Data = ToText(row.Item), .IsAds = costsAd, .Price = price ? *price : CurrencyData()};
 }
 }  // namespace
 
@@ -56,9 +51,13 @@ void BlackMarketSave::DrawNewStock() {
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
     BlackMarketItems = {{.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice}};
     const std::vector<int> rowIds = DrawTableRows();
-    for (int rowId : rowIds)
-        BlackMarketItems.push_back(CreateItem(int(BlackMarketItems.size()), Base::NewBlackMarket[rowId]));
+    for (int i = 0; i < int(rowIds.size()); i++) {
+        const int itemId = i + 1;  // the diamonds have the ID 0
+        const bool isFirstRandomItem = i == 0;
+        BlackMarketItems.push_back(CreateItem(itemId, Base::NewBlackMarket[rowIds[i]], /*costsAd=*/isFirstRandomItem));
+    }
     StoreRowIds(rowIds);
+    Save::MarkRecordsChanged();
 }
 
 bool BlackMarketSave::CanRefreshItems() const { return RefreshCount < Tuning().RefreshNumberPerDay; }

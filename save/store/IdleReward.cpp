@@ -17,8 +17,8 @@ struct ActiveCards {
     bool HasNormal, HasPremium;
 };
 ActiveCards GetActiveCardsAt(DateTime time) {
-    return {.HasNormal = Save::NewVipMember.WasCardActiveAt(VipMemberType::Normal, time),
-            .HasPremium = Save::NewVipMember.WasCardActiveAt(VipMemberType::Premium, time)};
+    return {.HasNormal = Save::NewVipMember.HasCardUntil(VipMemberType::Normal, time),
+            .HasPremium = Save::NewVipMember.HasCardUntil(VipMemberType::Premium, time)};
 }
 
 // Returns the number of minutes after which rewards stop growing.

@@ -24,10 +24,10 @@ void PurchaseEventSave::StartNewPeriodIfDue() {
 void PurchaseEventSave::StartNewPeriod() {
     const std::vector<LootData> unclaimedRewards = GetUnclaimedRewards();
     MoneyPurchased = 0;
+    isLooped = true;  // part of the stored format, but nothing reads it
     Tiers().clear();
     AddMissingTiers();
     RestartTimeLimit();
-    isLooped = true;  // part of the stored format, but nothing reads it
     Utils::GrantUnclaimedRewards(unclaimedRewards);
     Save::MarkRecordsChanged();
 }
@@ -79,7 +79,9 @@ std::vector<LootData> PurchaseEventSave::GetUnclaimedRewards() const {
 
 // The caller checks CanClaimReward(), and grants the rewards.
 void PurchaseEventSave::ClaimPurchaseReward(int tierId) {
-    if (PurchaseItemSave* tier = FindTier(tierId)) tier->MarkAsClaimed();
+    PurchaseItemSave* tier = FindTier(tierId);
+    if (!tier) return;
+    tier->MarkAsClaimed();
     Save::MarkRecordsChanged();
     On::ClaimPurchaseReward.Post();
 }

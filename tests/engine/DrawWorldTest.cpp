@@ -239,3 +239,36 @@ TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
     }
     World::ReplaceScene("end");  // the particles refer to the effect
 }
+
+// The stages of an explosion are different pictures, which follow each other at the same place.
+TEST(DrawWorldTest, SingleParticlesOfAnEffectHaveTheSameRotation) {
+    constexpr float life = .2f;
+    constexpr int stepsPerStage = 12;
+    Emitter first;
+    first.Pic = Picture::Find("Cut/Blue");
+    first.Burst = 1;
+    first.Life = {life};
+    first.Speed = {0};
+    first.Size = {4, 4};
+    first.Spin = {.01f};  // a random rotation at the start
+    Emitter second = first;
+    second.Delay = life;
+    const Effect effect{.Name = "stages", .Emitters = {first, second}};
+    World::ReplaceScene("stages");
+    auto& particles = World::GetScene().AddChild("stages").AddComponent<Particles>();
+    particles.particles = &effect;
+    particles.Play();
+    const auto photographAfter = [](int steps) {
+        for (int step = 0; step < steps; step++) StepWorld();
+        return PhotographWorld();
+    };
+    const Bitmap firstStage = photographAfter(stepsPerStage / 2), secondStage = photographAfter(stepsPerStage);
+    int visiblePixels = 0, changedPixels = 0;
+    for (size_t i = 0; i < firstStage.Pixels.size(); i++) {
+        visiblePixels += firstStage.Pixels[i].b > .5f;
+        changedPixels += std::abs(firstStage.Pixels[i].b - secondStage.Pixels[i].b) > .2f;
+    }
+    EXPECT_GT(visiblePixels, 10000);
+    EXPECT_LT(changedPixels, 500);
+    World::ReplaceScene("end");  // the particles refer to the effect
+}

@@ -68,6 +68,34 @@ TEST(GroundShape, JoinsYardsOfNeighbors) {
     EXPECT_LT(paving.GetDepth({16, 0}, objects), 0) << "between distant buildings";
 }
 
+// Each tile of the ground only knows the objects around it, but all tiles must show the same paths.
+TEST(GroundShape, LeadsPathsFromObjectToObject) {
+    SetGroundObjectFinder([](const GroundTheme&, const Rect& area) {
+        std::vector<GroundObject> objects{{.Position = {0, 0}, .IsLarge = true},
+                                          {.Position = {14, 0}, .IsLarge = true},
+                                          {.Position = {7, 12}, .IsLarge = false},
+                                          {.Position = {40, 0}, .IsLarge = true}};
+        std::erase_if(objects, [&](const GroundObject& object) { return !area.Contains(object.Position); });
+        return objects;
+    });
+    GroundTheme::Surface paths;
+    paths.PathWidth = 6;
+    const GroundTheme theme{.Name = "meadow", .Layers = {paths}};
+    struct {
+        Point Position;
+        bool IsOnPath;
+        const char* Name;
+    } cases[] = {{{7, 0}, true, "between neighbors"},
+                 {{7, 7}, false, "on the way to a small object"},
+                 {{27, 0}, false, "between distant objects"}};
+    const std::vector<GroundObject> all = FindGroundObjectsAround(theme, {-50, -50, 100, 100});
+    for (auto& [position, isOnPath, name] : cases) {
+        const std::vector<GroundObject> nearby = FindGroundObjectsAround(theme, Rect::FromCenter(position, {1, 1}));
+        EXPECT_EQ(paths.GetDepth(position, all) > 0, isOnPath) << name;
+        EXPECT_EQ(paths.GetDepth(position, nearby) > 0, isOnPath) << name;
+    }
+}
+
 // Plants, boxes and large drawings never lie half on a kerb, but furrows do not disturb them.
 TEST(GroundLayer, KnowsWhereTheGroundIsEven) {
     GroundTheme::Surface furrows, road;
@@ -110,6 +138,13 @@ TEST(GroundShape, LeavesIslandsAroundObjectsInRivers) {
                  {{0, 10}, true, "between the objects"},
                  {{5, 10}, false, "on the bank"}};
     for (auto& [position, isInRiver, name] : cases) EXPECT_EQ(river.GetDepth(position, objects) > 0, isInRiver) << name;
+
+    GroundShape taperedRiver = river;
+    taperedRiver.TaperLength = 4;
+    const Point nearIsland{3, 2.5f}, farFromIsland{3, 8};
+    EXPECT_GT(river.GetDepth(nearIsland, objects), 0);
+    EXPECT_LT(taperedRiver.GetDepth(nearIsland, objects), 0);
+    EXPECT_FLOAT_EQ(taperedRiver.GetDepth(farFromIsland, objects), river.GetDepth(farFromIsland, objects));
 }
 
 // A river is dry where an island or a bridge covers it. The shore on top of the sea is see-through.

@@ -1,6 +1,6 @@
 // The scene of the menu. From here, the player starts battles. A saved campaign run must be continued or abandoned
-// before the next one can start. `Save::Zone` is the run in the saved game, and `Live::Zone` is the one that the next
-// scene plays.
+// before the next one can start. `Save::Zone` is the run in the saved game. Battles play `Live::Zone`, which
+// ContinueRun() copies from the saved run.
 #include "ui/menu/MenuGameScene.h"
 
 #include "battle/campaign/PoolSplash.h"
@@ -46,12 +46,9 @@ bool MenuGameScene::IsTopmostScreen() const {
 void MenuGameScene::OfferToContinueRun() {
     constexpr const char* title = "Title Confirm Continue Gameplay";
     constexpr const char* description = "Des Confirm Continue Gameplay";
-    auto continueSavedRun = [this] {
-        Live::Zone.SetData(Save::Zone);
-        ContinueRun();
-    };
     auto& dialog = GetPanel<UIConfirm>();
-    dialog.Ask(GreenYesButton, title, description, continueSavedRun, AbandonRun);
+    dialog.Ask(
+        GreenYesButton, title, description, [this] { ContinueRun(); }, AbandonRun);
     dialog.IgnoreAccidentalTapsOnNoButton();  // because the answer "no" abandons the run
 }
 
@@ -62,11 +59,11 @@ void MenuGameScene::StartRun(int zone, const CurrencyData& energyCost) {
     if (!isPaid) return;
     Save::Zone.SetZone(zone);
     Save::Zone.StartPaidRun(energyCost.Value);
-    Live::Zone.SetData(Save::Zone);
     ContinueRun();
 }
 
 void MenuGameScene::ContinueRun() {
+    Live::Zone.SetData(Save::Zone);
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
     const bool isLoading = OpenScene(std::to_string(level.Map));
     if (isLoading) PoolSplash::Spawn(level);  // creates the enemies of the level while the loading screen is visible

@@ -7,7 +7,7 @@
 
 // Creates the places of the selected page and of its neighbors, which the player sees while scrolling.
 void UIMainMenu::CreatePlacesInSight() {
-    const int firstPage = std::max(selectedZone - 1, 0), lastPage = std::min(selectedZone + 1, ComingSoonPage);
+    const int firstPage = std::max(selectedPage - 1, 0), lastPage = std::min(selectedPage + 1, ComingSoonPage);
     for (int page = firstPage; page <= lastPage; page++)
         if (viewPort->Children()[page]->Children().empty()) CreatePlace(page);
 }

@@ -1,5 +1,6 @@
 // The Battle tab. It has a page for each zone of the campaign, and the player selects a zone by scrolling to its page.
-// Behind the last zone, another page announces more zones. ZoneView.cpp shows the selected zone.
+// The page number is the ID of the zone. Behind the last zone, `ComingSoonPage` announces more zones. ZoneView.cpp
+// shows the selected zone.
 #include "ui/menu/UIMainMenu.h"
 
 #include "engine/App.h"
@@ -24,7 +25,7 @@ constexpr int LastZone = Constant::MaxZone - 1;
 }  // namespace
 
 void UIMainMenu::OnWake() {
-    Listen(On::LanguageChanged, &UIMainMenu::OnTurned);
+    Listen(On::LanguageChanged, &UIMainMenu::SelectVisiblePage);  // shows its texts in the new language
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
@@ -37,7 +38,7 @@ void UIMainMenu::Show() {
     for (auto* button : content->FindComponentsInChildren<UIBaseButtonMainMenu>()) button->CheckShowButton();
     SelectLastPlayableZone(NoAnimation);
     // At first, the button does not lead from the last zone to the page that announces more zones.
-    if (selectedZone == LastZone) nextButton->SetActive(false);
+    if (selectedPage == LastZone) nextButton->SetActive(false);
     AnimateNewlyUnlockedZone();
 }
 
@@ -47,7 +48,7 @@ void UIMainMenu::ShowPriceOfRun() {
 
 // If the player has just completed the previous zone, scrolls from there to the selected zone.
 void UIMainMenu::AnimateNewlyUnlockedZone() {
-    const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedZone - 1;
+    const bool hasJustUnlockedZone = GameManager::JustWonZone == selectedPage - 1;
     const bool willPanelCoverAnimation = UIUnlock::HasNewZoneToAnnounce();
     if (hasJustUnlockedZone && !willPanelCoverAnimation) Run(ScrollToNewZone());
 }
@@ -55,34 +56,34 @@ void UIMainMenu::AnimateNewlyUnlockedZone() {
 Routine UIMainMenu::ScrollToNewZone() {
     constexpr double delay = .4;           // seconds
     constexpr float scrollDuration = .8f;  // seconds
-    magneticScroll->ShowPage(selectedZone - 1, NoAnimation);
+    magneticScroll->ShowPage(selectedPage - 1, NoAnimation);
     co_await Seconds(delay);
-    magneticScroll->ShowPage(selectedZone, scrollDuration);
+    magneticScroll->ShowPage(selectedPage, scrollDuration);
 }
 
 void UIMainMenu::SelectLastPlayableZone(float animationDuration) {
-    SelectZone(std::min(Save::User.GetNextZone(), LastZone), animationDuration);
+    SelectPage(std::min(Save::User.GetNextZone(), LastZone), animationDuration);
 }
 
-void UIMainMenu::SelectZone(int zoneIndex, float animationDuration) {
-    selectedZone = std::clamp(zoneIndex, 0, ComingSoonPage);
-    const bool isComingSoon = selectedZone == ComingSoonPage;
+void UIMainMenu::SelectPage(int page, float animationDuration) {
+    selectedPage = std::clamp(page, 0, ComingSoonPage);
+    const bool isComingSoon = selectedPage == ComingSoonPage;
     CreatePlacesInSight();
-    magneticScroll->ShowPage(selectedZone, animationDuration);
-    prevButton->SetActive(selectedZone > 0);
+    magneticScroll->ShowPage(selectedPage, animationDuration);
+    prevButton->SetActive(selectedPage > 0);
     nextButton->SetActive(!isComingSoon);
     levels->SetActive(!isComingSoon);
     boss->Owner().SetActive(!isComingSoon);
     ShowPlayButtonOrUnlockHint();
     if (isComingSoon) txtName->SetText(Tr("Coming_Soon"));
-    else ShowZone(Base::Zone[selectedZone], animationDuration);
+    else ShowZone(Base::Zone[selectedPage], animationDuration);
 }
 
 // Shows the Play button if the selected zone is unlocked, or otherwise which zone the player has to complete first.
 void UIMainMenu::ShowPlayButtonOrUnlockHint() {
-    const bool isZone = selectedZone != ComingSoonPage;
-    const bool isUnlocked = selectedZone <= Save::User.GetNextZone();
-    const int numberOfPreviousZone = selectedZone;  // the displayed numbers start with 1, the indices with 0
+    const bool isZone = selectedPage != ComingSoonPage;
+    const bool isUnlocked = selectedPage <= Save::User.GetNextZone();
+    const int numberOfPreviousZone = selectedPage;  // the displayed numbers start with 1, the indices with 0
     PlayButton().SetActive(isZone && isUnlocked);
     UnlockHint().Owner().SetActive(isZone && !isUnlocked);
     UnlockHint().SetText(Tr("Complete Zone To Unlock") + " " + std::to_string(numberOfPreviousZone));
@@ -91,7 +92,7 @@ void UIMainMenu::ShowPlayButtonOrUnlockHint() {
 void UIMainMenu::Play() {
     const CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (Save::Zone.HasCompletedAnyLevel()) GetMenuScene()->OfferToContinueRun();
-    else if (Save::User.HasCurrency(price)) GetMenuScene()->StartRun(selectedZone, price);
+    else if (Save::User.HasCurrency(price)) GetMenuScene()->StartRun(selectedPage, price);
     else OpenPanel(UISceneLoader::EnergyPopupShopUI);
 }
 

@@ -33,10 +33,11 @@ public:
     bool AndroidBackClick() override;
     // Selects the last zone that can be played.
     void SelectLastPlayableZone(float animationDuration = .3f);
-    void Next() { SelectZone(selectedZone + 1); }
-    void Previous() { SelectZone(selectedZone - 1); }
-    // Called when the player has scrolled to another page.
-    void OnTurned() { SelectZone(magneticScroll->GetPageIndex()); }
+    void Next() { SelectPage(selectedPage + 1); }
+    void Previous() { SelectPage(selectedPage - 1); }
+    // Selects the page to which the player has scrolled.
+    void SelectVisiblePage() { SelectPage(magneticScroll->GetPageIndex()); }
+    void OnTurned() { SelectVisiblePage(); }
     // Spends energy and starts the selected zone. If there is an unfinished run, asks whether to continue it instead.
     // Without enough energy, opens the pop-up that sells energy.
     void Play();
@@ -57,7 +58,7 @@ private:
     void AnimateNewlyUnlockedZone();
     Routine ScrollToNewZone();
     void ShowHero(int heroId) { hero->puppet = Figure::Find("Attacker/" + std::to_string(heroId)); }
-    void SelectZone(int zoneIndex, float animationDuration = .3f);
+    void SelectPage(int page, float animationDuration = .3f);
     void ShowPlayButtonOrUnlockHint();
     void ShowZone(const ZoneEntity& zone, float fadeDuration);
     void ShowBoss(const ZoneEntity& zone);
@@ -67,5 +68,5 @@ private:
 
     Tween backgroundFade;
     RoutineHandle bossAnimation;
-    int selectedZone = 0;  // index of the selected page; the last page announces more zones
+    int selectedPage = 0;  // the ID of the selected zone, or ComingSoonPage
 };

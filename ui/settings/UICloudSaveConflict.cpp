@@ -27,39 +27,36 @@ std::string FormatChapterLine(int lastComplete) { return Format(LineFormat, Tr("
 
 // Returns whether the dialog is open afterwards.
 bool UICloudSaveConflict::OpenDialog(CloudSave::DownloadedSave cloudSave, DateTime lastPlayedTime) {
-    if (!IsReadable(cloudSave)) {
-        ShowToast("Cloud_Copy_Unreadable");
-        return false;
-    }
-    const bool isInMenu = GetMenuScene() != nullptr;
-    if (!isInMenu) return false;  // only the menu has this dialog
+    const bool isReadable = IsReadable(cloudSave);
+    const bool isInMenu = GetMenuScene() != nullptr;  // only the menu has this dialog
+    if (!isReadable) ShowToast("Cloud_Copy_Unreadable");
+    if (!isReadable || !isInMenu) return false;
     UIBackableView* panel = UISceneLoader::S().FindOrCreatePanel("UICloudSaveConflict");
     auto& dialog = *panel->GetComponent<UICloudSaveConflict>();
     dialog.CompareWithCloudSave(std::move(cloudSave));
     if (!dialog.IsActive()) {  // if it is already open, only the cloud save can be new
-        dialog.tmpLocalLastSaved->SetText(FormatTimeLine("Last_Played", lastPlayedTime));
+        dialog.LocalTime().SetText(FormatTimeLine("Last_Played", lastPlayedTime));
         dialog.Show();
     }
     return true;
 }
 
 void UICloudSaveConflict::CompareWithCloudSave(CloudSave::DownloadedSave cloudSave) {
-    tmpLocalHighestChapter->SetText(FormatChapterLine(Save::User.LastComplete()));
-    tmpCloudLastSaved->SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
-    tmpCloudHighestChapter->SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
+    LocalChapter().SetText(FormatChapterLine(Save::User.LastComplete()));
+    CloudTime().SetText(FormatTimeLine("Last_Saved", cloudSave.UpdatedAt));
+    CloudChapter().SetText(FormatChapterLine(GetLastCompletedZone(cloudSave.Records)));
     cloud = std::move(cloudSave);
 }
 
-// While the dialog is open, `ConflictQuestion` prevents uploads.
 void UICloudSaveConflict::Show() {
     UIBackableView::Show();
-    conflictHold = CloudSave::ConflictQuestion.SetTemporarily();
+    uploadPause = CloudSave::ConflictQuestion.SetTemporarily();  // there are no uploads until the player has answered
 }
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
     cloud = {};
-    conflictHold.Release();
+    uploadPause.Release();
     On::HideUI.Post("UICloudSaveConflict");
 }
 

@@ -26,6 +26,12 @@ public:
     void LocalConfirm() { ChooseLocalSave(); }
 
 private:
+    // Clear names for the texts about both saved games.
+    Text& CloudTime() const { return *tmpCloudLastSaved; }
+    Text& CloudChapter() const { return *tmpCloudHighestChapter; }
+    Text& LocalTime() const { return *tmpLocalLastSaved; }
+    Text& LocalChapter() const { return *tmpLocalHighestChapter; }
+
     // Whether this version of the game can read a cloud save.
     static bool IsReadable(const CloudSave::DownloadedSave& cloudSave) { return !cloudSave.Records.empty(); }
     // Restores the displayed cloud save. If another device has uploaded a newer save since the dialog opened, shows the
@@ -42,5 +48,5 @@ private:
     void CloseAndReloadMenu();
 
     CloudSave::DownloadedSave cloud;  // the displayed cloud save
-    ScopedHold conflictHold;
+    ScopedHold uploadPause;
 };

@@ -51,30 +51,29 @@ void UISetting::ChangeLanguage() { OpenPanel("UILanguage"); }
 
 void UISetting::GiftCode() { OpenPanel("UIGiftCode"); }
 
-// Opens the game's page in the store. No store contains the game yet, so a notice thanks the player and says this.
 void UISetting::Rate() {
     RateManager::OpenStoreReview();
-    ShowNotice("Rate/NoStore");
+    ShowNotice("Rate/NoStore");  // no store contains the game yet; the notice thanks the player and says this
 }
 
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
     OpenPage("DiscordShortPage");  // a second invitation, which is usually not configured
-    GrantRewardOnce(GetDiscord());
+    const bool hadJoinedBefore = std::exchange(Save::General.JoinDiscord, true);
+    if (!hadJoinedBefore) GrantReward(GetDiscord());
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    GrantRewardOnce(GetFacebook());
+    const bool hadJoinedBefore = std::exchange(Save::General.JoinFacebook, true);
+    if (!hadJoinedBefore) GrantReward(GetFacebook());
 }
 
 void UISetting::OpenPage(const std::string& urlKey) {
     if (!GetSetting(urlKey).empty()) Window::OpenWebPage(GetSetting(urlKey));
 }
 
-void UISetting::GrantRewardOnce(Community community) {
-    if (community.HasJoined) return;
-    community.HasJoined = true;
+void UISetting::GrantReward(const Community& community) {
     const CurrencyData reward{CurrencyType::Diamond, uint64_t(community.Diamonds)};
     Utils::Loot({reward});
     Save::MarkRecordsChanged();

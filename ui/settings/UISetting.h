@@ -31,15 +31,14 @@ protected:
 
 private:
     struct Community {
-        int Diamonds;     // reward for joining
-        bool& HasJoined;  // in the saved game
+        int Diamonds;  // reward for joining
+        bool HasJoined;
         Text& DiamondsText;
         Object &RewardBadge, &Dot;
     };
     Community GetDiscord();
     Community GetFacebook();
     void Refresh();
-    // Grants the reward for joining a community if the player has not received it yet. The diamonds fly from the badge
-    // into the counter.
-    void GrantRewardOnce(Community community);
+    // Grants the reward for joining a community. The diamonds fly from the badge into the counter.
+    void GrantReward(const Community& community);
 };

@@ -27,7 +27,14 @@ const StoredList<Delivery> unseen("Store/Unseen");
 
 HeldFlag isShowingGoods;  // set while the player looks at goods that are still in the stored list
 
-bool IsForCurrentSave(const Delivery& delivery) { return delivery.SavedGameId == Save::General.SavedGameId; }
+// Returns the deliveries that Show() can show now. Those of other saved games stay in the list.
+std::vector<Delivery> GetDeliveriesForCurrentSave() {
+    if (unseen.IsEmpty()) return {};
+    std::vector<Delivery> deliveries = unseen.Read();
+    std::erase_if(deliveries,
+                  [](const Delivery& delivery) { return delivery.SavedGameId != Save::General.SavedGameId; });
+    return deliveries;
+}
 
 // Returns the goods of a purchase as deliveries. Usually, this is a single one. But a delivery contains at most one
 // pass, so the second pass of a product has its own.
@@ -81,13 +88,10 @@ void UnseenPurchases::RemoveAfterGlance(const std::vector<Delivery>& shownDelive
     WaitForGlanceAndRemove(shownDeliveries);  // continues in the background
 }
 
-bool UnseenPurchases::CanShow() {
-    return !isShowingGoods && !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), IsForCurrentSave);
-}
+bool UnseenPurchases::CanShow() { return !isShowingGoods && !GetDeliveriesForCurrentSave().empty(); }
 
 void UnseenPurchases::Show() {
-    std::vector<Delivery> deliveries = unseen.Read();
-    std::erase_if(deliveries, std::not_fn(IsForCurrentSave));
+    const std::vector<Delivery> deliveries = GetDeliveriesForCurrentSave();
     const std::string passNames = ListUnlockedPasses(deliveries);
     const std::vector<LootData> goods = GetAllGoods(deliveries);
     // A single toast for all passes, because each toast replaces the previous one.

@@ -1,5 +1,5 @@
-// The panel at the end of an arena season. It grants the reward for the player's rank as soon as it opens, and offers
-// to multiply the reward.
+// The panel that ends an arena season. The player receives the reward for their rank when the panel opens, so that
+// closing the game cannot lose it. Then the player can multiply the reward by watching an ad.
 #include "content/arena/Arena.h"
 #include "content/progression/Equipment.h"
 #include "engine/base/Format.h"
@@ -25,8 +25,6 @@ std::vector<LootData> RollSeasonRewards(int rank) {
     return rewards;
 }
 
-// The end of a season. Opening the panel grants the season reward for the player's rank, so that the player cannot lose
-// it by closing the game. The player can multiply the reward by watching an ad.
 class UIEndSeason : public UIBackableView {
 public:
     Object* lootContent = nullptr;
@@ -34,27 +32,34 @@ public:
     FIELDS_AFTER(UIBackableView, lootContent, txtCrown, txtXvalue)
     ACTIONS(OnClaimX3)
 
+    void Show() override {
+        if (IsActive()) return;
+        rewards = RollSeasonRewards(Save::User.rank);
+        if (rewards.empty()) return;  // low ranks get no reward, so there is nothing to show
+        const uint64_t medalsOfSeason = Save::User.Currency[CurrencyType::Medal];  // without those in the reward
+        Utils::Loot(rewards, RewardSource);
+        ShowSeasonResult(medalsOfSeason);
+    }
+
     void Hide() override {
         if (!IsActive()) return;
         On::RewardEndGamePvP.Post();
         UIBackableView::Hide();
     }
 
-    void Show() override {
-        if (IsActive()) return;
-        rewards = RollSeasonRewards(Save::User.rank);
-        if (rewards.empty()) return;  // low ranks get no reward, so there is nothing to show
-        const uint64_t previousMedals = Save::User.Currency[CurrencyType::Medal];
-        Utils::Loot(rewards, RewardSource);
-        txtCrown->SetText(std::to_string(previousMedals));
+    // The established name of the button's action. The factor is a tuning value, and not always 3.
+    void OnClaimX3() { MultiplyRewardForAd(); }
+
+private:
+    void ShowSeasonResult(uint64_t medals) {
+        txtCrown->SetText(std::to_string(medals));
         txtXvalue->SetText(Format("x{0}", Tuning().XValueEndSeason));
         UIBackableView::Show();
         UIRewardItem::ReplaceIcons(rewards, *lootContent);
         for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
     }
 
-    // Called by the button that multiplies the reward. The factor is a tuning value and not always 3.
-    void OnClaimX3() {
+    void MultiplyRewardForAd() {
         if (!IsActive()) return;
         auto onAdWatched = [panel = Ref<UIEndSeason>(this), rewards = rewards] {
             MultiplyGrantedRewards(Tuning().XValueEndSeason, rewards, RewardSource);
@@ -63,8 +68,7 @@ public:
         Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
     }
 
-private:
-    std::vector<LootData> rewards;
+    std::vector<LootData> rewards;  // already granted
 };
 COMPONENT(UIEndSeason, UIBackableView);
 }  // namespace

@@ -1,19 +1,15 @@
 // The lobby before a free-for-all battle. The opponents are bots, which join one by one as if they were other players.
 // The battle starts when all slots are filled. It reads the opponents from the same list as the lobby,
-// GetAllHeroesInLobby().
+// GetAllHeroesInLobby(). ArenaLobby.cpp contains what other battles replace.
 #include "modes/shared/freeforall/UILobby.h"
 
 #include "engine/world/Scene.h"
-#include "framework/Draws.h"
-#include "modes/shared/RankedBattle.h"
-#include "modes/shared/freeforall/Lobby.h"
 #include "modes/shared/freeforall/SlotLobby.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UILoading.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
-#include "save/player/Tutorial.h"
 
 COMPONENT(UILobby, UIBackableView);
 
@@ -26,12 +22,6 @@ void ShowOnlyPlayer(const std::vector<SlotLobby*>& lobbySlots) {
     lobbySlots.front()->ShowPlayer();
 }
 }  // namespace
-
-void UILobby::Show() {
-    constexpr int lobbyStep = 2;  // step of the lesson in which the lobby opens
-    const bool isTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, lobbyStep);
-    Show(isTutorial, /*onCancel=*/{});
-}
 
 void UILobby::Show(bool isTutorial, std::function<void()> cancelCallback) {
     if (IsBattleStarting()) return;
@@ -57,18 +47,6 @@ void UILobby::Cancel() {
     if (onCancel) onCancel();
     Hide();
 }
-
-// The lobbies of other events override the next three functions.
-HeroPvpData UILobby::GetHeroData(int playerPoints) const {
-    return Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby());
-}
-
-float UILobby::GetNextOpponentDelay() const {
-    constexpr float shorterWait = 1;  // seconds; players of the titan battle wait a little longer
-    return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - shorterWait);
-}
-
-void UILobby::PrepareBattle() { PrepareRankedBattle(); }
 
 Routine UILobby::UpdateElapsedTimeText() {
     for (int seconds = 0;; seconds++) {

@@ -1,9 +1,9 @@
 // The end of a duel. There are three ways to end it:
-// - EndMatchAfterLastRound(): one side has won enough rounds.
-// - EndMatchBySurrender(): one side gives up. SurrenderOfBot.cpp does the same for the bot, and first shows a message.
+// - EndDuelAfterLastRound(): one side has won enough rounds.
+// - EndDuelBySurrender(): one side gives up. SurrenderOfBot.cpp does the same for the bot, and first shows a message.
 // - OnAppBackgrounded(): the player leaves the game, and loses the duel.
 //
-// Each of them calls DecideMatch(), which counts the result at once. The game shows the result afterwards. So players
+// Each of them calls DecideDuel(), which counts the result at once. The game shows the result afterwards. So players
 // who close the game before they see the result have also won or lost.
 #include "engine/base/Log.h"
 #include "modes/tournament/duel/Duel.h"
@@ -20,29 +20,29 @@ void KillByRules(Hero& hero) {
 }
 }  // namespace
 
-void TournamentGameManager::EndMatchAfterLastRound() {
+void TournamentGameManager::EndDuelAfterLastRound() {
     if (IsOver()) return;
-    const TournamentRoundResult matchResult = battleData.GetMatchResult();
+    const TournamentRoundResult duelResult = battleData.GetDuelResult();
     // "Batlle" is misspelled in the established text of the log.
-    Log(std::string("End Batlle Winner is: ") + (matchResult == Win ? "You" : "Competitor"));
-    DecideMatch(matchResult);
-    Run(ShowMatchResult());
+    Log(std::string("End Batlle Winner is: ") + (duelResult == Win ? "You" : "Competitor"));
+    DecideDuel(duelResult);
+    Run(ShowDuelResult());
 }
 
-void TournamentGameManager::EndMatchBySurrender(TournamentRoundResult playerResult) {
+void TournamentGameManager::EndDuelBySurrender(TournamentRoundResult playerResult) {
     if (IsOver()) return;
     const bool hasPlayerSurrendered = playerResult == Lose;
-    DecideMatch(playerResult, /*isGivenUp=*/hasPlayerSurrendered && battleData.IsFirstRound());
+    DecideDuel(playerResult, /*isGivenUp=*/hasPlayerSurrendered && battleData.IsFirstRound());
     ShowSurrender(playerResult);
-    Run(ShowMatchResult());
+    Run(ShowDuelResult());
 }
 
 void TournamentGameManager::OnAppBackgrounded() {
-    if (!IsOver()) DecideMatch(Lose);
-    PostMatchResultEvent();  // also if the match was already decided, but its result is not shown yet
+    if (!IsOver()) DecideDuel(Lose);
+    PostDuelResultEvent();  // also if the duel was already decided, but its result is not shown yet
 }
 
-void TournamentGameManager::DecideMatch(TournamentRoundResult playerResult, bool isGivenUp) {
+void TournamentGameManager::DecideDuel(TournamentRoundResult playerResult, bool isGivenUp) {
     StopFight();
     const bool hasPlayerWon = playerResult == Win;
     pendingResult = playerResult;
@@ -59,14 +59,14 @@ void TournamentGameManager::ShowSurrender(TournamentRoundResult playerResult) {
     On::UpdateHudInfoTournament.Post();
 }
 
-Routine TournamentGameManager::ShowMatchResult() {
+Routine TournamentGameManager::ShowDuelResult() {
     if (pendingResult == None) co_return;
-    co_await GetPanel<UITournamentToast>().ShowMatchResult(pendingResult);
-    PostMatchResultEvent();
+    co_await GetPanel<UITournamentToast>().ShowDuelResult(pendingResult);
+    PostDuelResultEvent();
 }
 
-// Posts the result only once, even if the player leaves the game while ShowMatchResult() is running.
-void TournamentGameManager::PostMatchResultEvent() {
+// Posts the result only once, even if the player leaves the game while ShowDuelResult() is running.
+void TournamentGameManager::PostDuelResultEvent() {
     const TournamentRoundResult result = std::exchange(pendingResult, None);
     if (result == Win) On::TournamentVictory.Post();
     if (result == Lose) On::TournamentDefeat.Post();

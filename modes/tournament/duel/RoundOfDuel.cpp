@@ -75,13 +75,13 @@ void TournamentGameManager::OnTimeUp() {
     bot->BurnTime(burnPercentage);
 }
 
-// Stores the result of the round. Shows the result unless it has decided the match.
+// Stores the result of the round. Shows the result unless it has decided the duel.
 Routine TournamentGameManager::FinishRound() {
     constexpr double delayAfterResult = 1;  // seconds
     // The player also wins if both heroes die at the same time.
     const TournamentRoundResult roundResult = bot->IsDead() ? Win : Lose;
     StopRound(roundResult);
-    if (IsMatchDecided()) co_return;
+    if (IsDuelDecided()) co_return;
     co_await GetPanel<UITournamentToast>().ShowRoundResult(roundResult);
     co_await Seconds(delayAfterResult);
 }

@@ -27,10 +27,10 @@ Routine TournamentGameManager::LetBotSurrenderAtRandomTime() {
     const float delay = MathExtension::Random(Tuning().Tournament_AutoSurrender_TimeSurrender);
     co_await Seconds(delay);
     if (IsOver() || !RollBotSurrenderChance()) co_return;
-    DecideMatch(playerResult);
+    DecideDuel(playerResult);
     co_await GetPanel<UITournamentToast>().ShowToast("Tournament/Game_Surrender_Bot");
     ShowSurrender(playerResult);
-    Run(ShowMatchResult());
+    Run(ShowDuelResult());
 }
 
 // Decides at random whether the bot surrenders. The bot gets at most two chances to surrender: one in the first round,

@@ -12,7 +12,7 @@ void TournamentBattleData::SetEndRound(TournamentRoundResult playerResult) {
     CurrentBattleIndex++;
 }
 
-TournamentRoundResult TournamentBattleData::GetMatchResult() const {
+TournamentRoundResult TournamentBattleData::GetDuelResult() const {
     constexpr int requiredWins = 2;
     if (Player.PointWin() >= requiredWins) return Win;
     if (Competitor.PointWin() >= requiredWins) return Lose;

@@ -15,7 +15,7 @@ struct TournamentUserData {
     int PointWin() const;
 };
 
-// The state of a duel. The first side to win two rounds wins the match.
+// The state of a duel. The first side to win two rounds wins the duel.
 struct TournamentBattleData {
     int CurrentBattleIndex = 0;  // code uses the functions below
     TournamentUserData Player, Competitor;
@@ -27,7 +27,7 @@ struct TournamentBattleData {
     // Stores the player's result of the current round and continues with the next round. Has no effect after the last
     // round.
     void SetEndRound(TournamentRoundResult playerResult);
-    // Returns Win or Lose for the player, or None if the match is not decided.
-    TournamentRoundResult GetMatchResult() const;
-    TournamentRoundResult GetBattleCurrentResult() const { return GetMatchResult(); }
+    // Returns Win or Lose for the player, or None if the duel is not decided.
+    TournamentRoundResult GetDuelResult() const;
+    TournamentRoundResult GetBattleCurrentResult() const { return GetDuelResult(); }
 };

@@ -1,5 +1,5 @@
-// The course of a duel, which the code also calls a match or a tournament. PlayBattle() shows its rounds.
-// RoundOfDuel.cpp contains the course of a round, and EndOfDuel.cpp the end of the duel.
+// The course of a duel, which established names call a tournament. PlayBattle() shows its rounds. RoundOfDuel.cpp
+// contains the functions of a round, and EndOfDuel.cpp the end of the duel.
 #include "modes/tournament/duel/TournamentGameManager.h"
 
 #include "battle/abilities/ApplyAbility.h"
@@ -57,14 +57,14 @@ Routine TournamentGameManager::PlayBattle() {
     pauseBetweenRounds = PauseRoutinesAndHeroes();
     On::RunGame.Post();
     On::EnterTournament.Post(GetCurrentTournamentEntity());
-    while (!IsMatchDecided()) {
+    while (!IsDuelDecided()) {
         co_await PrepareRound();
         pauseBetweenRounds.Release();
         co_await PlayRound();
         pauseBetweenRounds = PauseRoutinesAndHeroes();
         co_await FinishRound();
     }
-    EndMatchAfterLastRound();
+    EndDuelAfterLastRound();
 }
 
 void TournamentGameManager::SpawnHeroes() {
@@ -76,6 +76,4 @@ void TournamentGameManager::SpawnHeroes() {
     battleData.Competitor = {.Name = bot->Name, .Skin = bot->Skin};
 }
 
-bool TournamentGameManager::IsMatchDecided() const {
-    return battleData.GetMatchResult() != TournamentRoundResult::None;
-}
+bool TournamentGameManager::IsDuelDecided() const { return battleData.GetDuelResult() != TournamentRoundResult::None; }

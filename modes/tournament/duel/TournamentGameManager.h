@@ -14,13 +14,13 @@ public:
     const TournamentBattleData& GetBattleData() const { return battleData; }
     Player& GetPlayer() const { return *player; }
     Bot& GetBot() const { return *bot; }
-    // Returns the configuration of the current round, or of the last round after the match.
+    // Returns the configuration of the current round, or of the last round after the duel.
     const TournamentConfigEntity& GetCurrentTournamentEntity() const;
 
-    // Ends a running match because one side surrenders. The loser dies, and all remaining rounds count for the winner.
-    void EndMatchBySurrender(TournamentRoundResult playerResult);
-    void QuickEndGame(TournamentRoundResult playerResult) { EndMatchBySurrender(playerResult); }
-    // Called when the game moves to the background. Counts a running match as lost and posts the result immediately,
+    // Ends a running duel because one side surrenders. The loser dies, and all remaining rounds count for the winner.
+    void EndDuelBySurrender(TournamentRoundResult playerResult);
+    void QuickEndGame(TournamentRoundResult playerResult) { EndDuelBySurrender(playerResult); }
+    // Called when the game moves to the background. Counts a running duel as lost and posts the result immediately,
     // because the game may be closed in the background.
     void OnAppBackgrounded();
 
@@ -51,8 +51,8 @@ private:
     Routine PlayRound();
     Routine FinishRound();
     Routine WaitUntilAnyHeroDies();
-    void EndMatchAfterLastRound();
-    // Waits for a random time. Then the bot may surrender, which ends the match.
+    void EndDuelAfterLastRound();
+    // Waits for a random time. Then the bot may surrender, which ends the duel.
     Routine LetBotSurrenderAtRandomTime();
     // Decides at random whether the bot surrenders.
     bool RollBotSurrenderChance();
@@ -62,13 +62,13 @@ private:
     // Stops the clock, the alarm, and all burning and freezing effects.
     void StopRoundEffects();
     // Whether one side has won enough rounds.
-    bool IsMatchDecided() const;
-    // Stops the battle and saves the player's result. Check IsOver() first, because a match is decided only once.
+    bool IsDuelDecided() const;
+    // Stops the battle and saves the player's result. Check IsOver() first, because a duel is decided only once.
     // `isGivenUp` is true if the player surrendered in the first round.
-    void DecideMatch(TournamentRoundResult playerResult, bool isGivenUp = false);
+    void DecideDuel(TournamentRoundResult playerResult, bool isGivenUp = false);
     void ShowSurrender(TournamentRoundResult playerResult);
-    Routine ShowMatchResult();
-    void PostMatchResultEvent();
+    Routine ShowDuelResult();
+    void PostDuelResultEvent();
     Hero& GetOpponentOf(const Human* fighter) const;
 
     Player* player = nullptr;

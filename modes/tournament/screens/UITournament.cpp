@@ -19,7 +19,7 @@ COMPONENT(UITournament, UIBackableView);
 namespace {
 // Returns false if the next duel is that of the tutorial, which works without a connection.
 bool NeedsServer() {
-    constexpr int tutorialDuelStep = 1;
+    constexpr int tutorialDuelStep = 1;  // step of the lesson in which the player fights the duel
     const bool isTutorialDuelNext = Save::Tutorial.IsAtStep(Lesson::Arena, tutorialDuelStep);
     return !isTutorialDuelNext;
 }
@@ -37,10 +37,10 @@ void UITournament::Show() {
     const State state = GetArenaState(needsServer);
     UIBackableView::Show();
     ShowState(state);
-    if (state != State::Available) return;
+    if (state != State::Available) return;  // if the tab already follows a season, it continues to do so
     RefreshTournamentView();
     if (needsServer) Run(seasonHandle, KeepSeasonUpdated(), Segment::Real);
-    else seasonHandle.Kill();
+    else seasonHandle.Kill();  // messages of the server would disturb the tutorial
 }
 
 void UITournament::ShowState(State state) {

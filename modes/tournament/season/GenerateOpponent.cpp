@@ -17,6 +17,7 @@ using MathExtension::Random;
 using MathExtension::RollChance;
 
 namespace {
+// The tables give the first number that is too large.
 int RollNumberBelowMax(IntRange range) { return Random(range.Min, range.Max - 1); }
 
 struct Strength {
@@ -29,11 +30,14 @@ Strength RollStrengthForRank(const TournamentOpponentEntity& row) {
             .Power = RollNumberBelowMax(row.PowerRange)};
 }
 
-using MinAndMax = Vec;  // X is the minimum, and Y the maximum
+// The possible difference between a value of an opponent and that of the player, as a fraction of the player's value.
+struct Difference {
+    Difference(Vec minAndMax) : Min(minAndMax.X), Max(minAndMax.Y) {}  // settings store ranges in this form
+    float Min, Max;
+};
 
-// The possible differences between an opponent and the player, as fractions of the player's values.
 struct DifferencesToPlayer {
-    MinAndMax Hp, Damage, Power;
+    Difference Hp, Damage, Power;
 };
 
 // Two kinds of players get an opponent who is about as strong as they are, and each has its own settings: players
@@ -49,9 +53,8 @@ DifferencesToPlayer GetDifferencesToPlayer() {
             .Power = config.Tournament_FindOpponentOverCasePowerMul};
 }
 
-// Returns a random number that differs from the player's value by the given fraction.
-int RollSimilarValue(double playerValue, MinAndMax difference) {
-    const float factor = 1 + Random(difference);
+int RollSimilarValue(double playerValue, const Difference& difference) {
+    const float factor = 1 + Random(difference.Min, difference.Max);
     return int(std::nearbyint(factor * playerValue));
 }
 
@@ -68,8 +71,9 @@ EquipmentSave PickRandomEquipment(EquipmentType slot, const TournamentOpponentEn
     equipment.Index = Random(Base::GetEquipmentForSlot(slot))->Id;  // the ID of the table row
     equipment.Rarity = RarityEquipment(row.EquipmentRarityRate.PickRandomIndex());
     const int levelCount = int(Base::Rarity[equipment.Rarity].Upgrade.size());
-    const int levelNumber = RollNumberBelowMax(row.EquipmentLevelRange);  // the table counts levels from 1
-    equipment.Level = std::clamp(levelNumber, 1, std::max(1, levelCount)) - 1;
+    const int level = RollNumberBelowMax(row.EquipmentLevelRange) - 1;  // the table counts levels from 1
+    const int maxLevel = std::max(levelCount - 1, 0);
+    equipment.Level = std::clamp(level, 0, maxLevel);
     return equipment;
 }
 
@@ -93,7 +97,7 @@ int PickPet(float petChance) {
 HeroPvpData GenerateHero(const TournamentOpponentEntity& row, bool isAsStrongAsPlayer) {
     HeroPvpData hero;
     hero.IdHero = PickHero(/*starterHeroChance=*/row.HeroChance);
-    Strength strength = RollStrengthForRank(row);
+    Strength strength = RollStrengthForRank(row);  // always rolled, so that a random seed keeps its opponents
     if (isAsStrongAsPlayer) strength = RollStrengthNearPlayer(hero.IdHero);
     hero.Hp = strength.Hp;
     hero.Damage = strength.Damage;

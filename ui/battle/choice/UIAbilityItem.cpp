@@ -20,6 +20,13 @@ namespace {
 std::string GetStyleName(const AbilityEntity& ability) {
     return ability.Style == AbilityStyle::Attack ? "attack" : "defense";
 }
+
+// Returns the level that the card offers, or the current level if the player has taken the card. Returns an empty
+// string for new abilities.
+std::string GetLevelText(int abilityLevel, bool isTaken) {
+    const int shownLevel = isTaken ? abilityLevel : abilityLevel + 1;
+    return abilityLevel > 0 ? Tr("Lv.{0}", shownLevel) : "";
+}
 }  // namespace
 
 void UIAbilityItem::ShowCard(const Cards::Card& card, SecondCardPrice secondCardPrice) {
@@ -54,9 +61,9 @@ void UIAbilityItem::ShowFrame() {
 
 void UIAbilityItem::ShowLabels() {
     const bool isNewAbility = Cards::GetAbilityLevel(*Offer.Ability) == 0 && !Offer.Ability->HasOnlyInstantEffect();
-    objNewLabel->SetActive(isNewAbility);
-    objEvolutionLabel->SetActive(isBranch);
-    objUltimateLabel->SetActive(isUltimate);
+    NewLabel().SetActive(isNewAbility);
+    BranchLabel().SetActive(isBranch);
+    UltimateLabel().SetActive(isUltimate);
 }
 
 void UIAbilityItem::ShowAbilityIcons() {
@@ -69,9 +76,9 @@ void UIAbilityItem::ShowAbilityIcons() {
 
 void UIAbilityItem::ShowDescription() {
     const AbilityEntity& ability = *Offer.Ability;
-    const bool showsLevelNumber = txtLevel != nullptr;
-    txtTitle->SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
-    txtDescription->SetText(AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, showsLevelNumber));
+    const bool showsLevelNumber = LevelNumber() != nullptr;
+    Title().SetTerm(AbilityDisplay::GetNameTranslationKey(ability));
+    Description().SetText(AbilityDisplay::GetNextUpgradeDescription(ability, Offer.MergedAbility, showsLevelNumber));
 }
 
 // Shows the attacks that need this ability for their ultimate.
@@ -89,17 +96,15 @@ void UIAbilityItem::ShowButtonTexts(SecondCardPrice secondCardPrice) {
     AdLabel().defaultText->SetTerm(actionTerm);
     AdLabel().Owner().SetActive(secondCardPrice == SecondCardPrice::Ad);
     DiamondPrice().SetActive(secondCardPrice == SecondCardPrice::Diamonds);
-    txtDiamond->SetText(MathExtension::Show(double(Tuning().CollectAbility)));
+    DiamondPriceNumber().SetText(MathExtension::Show(double(Tuning().CollectAbility)));
 }
 
+// Each card shows the level as stars, and some cards also as a number.
 void UIAbilityItem::UpdateDisplayedLevel() {
     const int level = Cards::GetAbilityLevel(*Offer.Ability);
     const bool isTaken = status == CardStatus::Taken;
-    const bool isNextStarBlinking = !isTaken;
-    starsAbility->Set(level, Offer.Ability->Max, isNextStarBlinking, isUltimate);
-    if (!txtLevel) return;  // this card shows the level only as stars
-    const int offeredLevel = isTaken ? level : level + 1;
-    txtLevel->SetText(level > 0 ? Tr("Lv.{0}", offeredLevel) : "");
+    LevelStars().Set(level, Offer.Ability->Max, /*isNextStarBlinking=*/!isTaken, isUltimate);
+    if (LevelNumber()) LevelNumber()->SetText(GetLevelText(level, isTaken));
 }
 
 void UIAbilityItem::SetStatus(CardStatus newStatus) {
@@ -112,5 +117,7 @@ void UIAbilityItem::SetStatus(CardStatus newStatus) {
 }
 
 // The panel decides whether the player can take the card now.
-void UIAbilityItem::OnGet() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnGet(*this); }
-void UIAbilityItem::OnAds() { Owner().FindComponentInParents<UISelectAbilityBase>()->OnAds(*this); }
+void UIAbilityItem::TakeForFree() { Owner().FindComponentInParents<UISelectAbilityBase>()->TakeFreeCardIfIdle(*this); }
+void UIAbilityItem::TakeAsSecondChoice() {
+    Owner().FindComponentInParents<UISelectAbilityBase>()->TakeSecondCardIfIdle(*this);
+}

@@ -52,10 +52,19 @@ public:
     void UpdateDisplayedLevel();
 
 private:
-    void OnGet();
-    void OnAds();
+    void TakeForFree();
+    void OnGet() { TakeForFree(); }
+    void TakeAsSecondChoice();
+    void OnAds() { TakeAsSecondChoice(); }
 
     // Clear names for the parts of the card.
+    Text& Title() const { return *txtTitle; }
+    Text& Description() const { return *txtDescription; }
+    Object& NewLabel() const { return *objNewLabel; }
+    Object& BranchLabel() const { return *objEvolutionLabel; }
+    Object& UltimateLabel() const { return *objUltimateLabel; }
+    UltimateStarsAbility& LevelStars() const { return *starsAbility; }
+    Text* LevelNumber() const { return txtLevel; }
     Object& Background() const { return *imgFrame; }
     Image& Frame() const { return *imgRarity; }
     Object& Glow() const { return *objLightBorder; }
@@ -71,6 +80,7 @@ private:
     Object& SecondChoiceButton() const { return *objBtnAds; }
     StatusADSButton& AdLabel() const { return *objAds; }  // on SecondChoiceButton()
     Object& DiamondPrice() const { return *objPrice; }    // on SecondChoiceButton(), instead of AdLabel()
+    Text& DiamondPriceNumber() const { return *txtDiamond; }
     Object& TakenMark() const { return *objBtnBought; }
     Object& UnavailableShade() const { return *objPassed; }
 

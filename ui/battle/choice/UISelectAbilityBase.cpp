@@ -24,24 +24,22 @@ UISelectAbilityBase::ExtraCardOffer UISelectAbilityBase::GetExtraCardOffer() {
 }
 
 void UISelectAbilityBase::Show() {
-    const auto cardViews = CardList().FindComponentsInChildren<UIAbilityItem>();
     // Resets the cards before the panel opens, because visible check marks would play their sound again.
-    for (UIAbilityItem* cardView : cardViews) cardView->SetStatus(CardStatus::Free);
+    for (UIAbilityItem* cardView : GetCardViews()) cardView->SetStatus(CardStatus::Free);
     UIView::Show();
     On::PauseAudioGame.Post();
     Sound::Play("level");
-
     extraCardOffer = GetExtraCardOffer();
-    OfferRandomCards(cardViews);
+    OfferRandomCards();
     ultimateAbilityManager->ShowLearntAbilities();
     Instruction().SetTerm("Choose an ability");
-    BuyAllPrice().SetText(MathExtension::Show(double(Tuning().CollectAll)));
     ShowCards();
-    for (Object* button : {&ContinueButton(), &BuyAllButton(), &CloseWithoutBuyingText()}) button->SetActive(false);
+    HideButtonsThatClosePanel();
 }
 
 // Shows a random card in each view. If the player has fewer abilities left to learn, hides the remaining views.
-void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews) {
+void UISelectAbilityBase::OfferRandomCards() {
+    const std::vector<UIAbilityItem*> cardViews = GetCardViews();
     const std::vector<Cards::Card> cards = Cards::DrawRandomCards(int(cardViews.size()));
     offered.clear();
     for (size_t i = 0; i < cardViews.size(); i++) {
@@ -51,6 +49,10 @@ void UISelectAbilityBase::OfferRandomCards(const std::vector<UIAbilityItem*>& ca
         cardViews[i]->ShowCard(cards[i], GetSecondCardPrice());
         offered.push_back(cardViews[i]);
     }
+}
+
+void UISelectAbilityBase::HideButtonsThatClosePanel() {
+    for (Object* button : {&ContinueButton(), &BuyAllButton(), &CloseWithoutBuyingText()}) button->SetActive(false);
 }
 
 void UISelectAbilityBase::ShowCards() { SetCardsVisible(true); }
@@ -92,6 +94,7 @@ Routine UISelectAbilityBase::ShowContinueButton() {
     constexpr float delayOfCloseText = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
     if (SellsRemainingCards()) {
+        BuyAllPrice().SetText(MathExtension::Show(double(Tuning().CollectAll)));
         BuyAllButton().SetActive(true);
         co_await Seconds(delayOfCloseText);
         CloseWithoutBuyingText().SetActive(true);

@@ -28,8 +28,9 @@ public:
     // Takes a card for free. Has no effect while the player is still choosing the branch of another card.
     void TakeFreeCardIfIdle(UIAbilityItem& card) { RunUnlessTakingCard(TakeFreeCard(&card)); }
     void OnGet(UIAbilityItem& tappedCard) { TakeFreeCardIfIdle(tappedCard); }
-    // Called when the player takes a second card, for watching an ad or for diamonds.
-    void OnAds(UIAbilityItem& takenSecondCard) { RunUnlessTakingCard(TakeSecondCard(&takenSecondCard)); }
+    // Takes a second card, for watching an ad or for diamonds. Has no effect while the player is taking another card.
+    void TakeSecondCardIfIdle(UIAbilityItem& card) { RunUnlessTakingCard(TakeSecondCard(&card)); }
+    void OnAds(UIAbilityItem& takenSecondCard) { TakeSecondCardIfIdle(takenSecondCard); }
     // Called when the player chooses a branch (0 to 2) of the ability on the card.
     void OnChoose(int branchIndex) { chosenBranch = branchIndex; }
     bool HasTimeLimit() const { return timeLeft.has_value(); }
@@ -75,7 +76,10 @@ private:
     void OnCollect() { RunUnlessTakingCard(BuyRemainingCards()); }
     // Ignores a tap while the player is still watching an ad for a card, or choosing its branch.
     void RunUnlessTakingCard(Routine cardRoutine);
-    void OfferRandomCards(const std::vector<UIAbilityItem*>& cardViews);
+    // Returns the views that can each show a card.
+    std::vector<UIAbilityItem*> GetCardViews() const { return CardList().FindComponentsInChildren<UIAbilityItem>(); }
+    void OfferRandomCards();
+    void HideButtonsThatClosePanel();
     // Whether at least one offered card has this status.
     bool HasCardWithStatus(CardStatus status) const;
     Routine TakeFreeCard(UIAbilityItem* card);

@@ -51,5 +51,7 @@ EventSpec CreateEventSpec() {
             .Packages = CreatePackageShop(),
             .GetPrizes = ListPrizes};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::Bingo, CreateEventSpec);
 }  // namespace

@@ -62,5 +62,7 @@ EventSpec CreateEventSpec() {
             .Missions = CreateMissionBoard(),
             .Packages = CreatePackageShop()};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::Christmas, CreateEventSpec);
 }  // namespace

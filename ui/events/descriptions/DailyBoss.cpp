@@ -80,5 +80,7 @@ EventSpec CreateEventSpec() {
             .Missions = CreateMissionBoard(),
             .Packages = CreatePackageShop()};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::DailyBoss, CreateEventSpec);
 }  // namespace

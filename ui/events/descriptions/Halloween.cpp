@@ -110,5 +110,7 @@ EventSpec CreateEventSpec() {
             .Packages = CreatePackageShop(),
             .Shop = CreatePumpkinShop()};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::Halloween, CreateEventSpec);
 }  // namespace

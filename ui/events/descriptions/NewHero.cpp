@@ -9,7 +9,7 @@
 
 namespace {
 // The player's medals, missions and purchases. They are reset when another hero is featured.
-NewHeroModeEntitySave& progress = Save::NewHeroMode.heroModeSave;
+NewHeroModeEntitySave& heroEvent = Save::NewHeroMode.heroModeSave;
 
 MenuScreen GetDestination(NewHeroModeMissionType missionType) {
     using enum NewHeroModeMissionType;
@@ -44,7 +44,7 @@ EventMission CreateMission(const NewHeroModeMissionEntity& row, const NewHeroMod
 std::vector<EventMission> ListMissions() {
     std::vector<EventMission> missions;
     for (auto& row : Base::NewHeroModeMission)
-        if (auto* savedMission = FindValue(progress.Mission.Dictionary, row.Type))
+        if (auto* savedMission = FindValue(heroEvent.Mission.Dictionary, row.Type))
             missions.push_back(CreateMission(row, *savedMission));
     return missions;
 }
@@ -59,8 +59,8 @@ void NotifyMissionClaimed() {
 int GetBoughtCount(const NewHeroModeShopEntitySave* shopEntry) { return shopEntry ? shopEntry->Bought : 0; }
 
 void PayAndCountPurchase(const ShopItemEntity& item) {
-    progress.Medal -= item.Price;
-    progress.BuyShopItem(item.Id);
+    heroEvent.Medal -= item.Price;
+    heroEvent.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
 }
 
@@ -84,7 +84,7 @@ EventRun CreateRun() {
 MissionBoard CreateMissionBoard() {
     return {
         .GetMissions = ListMissions,
-        .MarkClaimed = [](int missionId) { progress.ClaimMissionAchievement(NewHeroModeMissionType(missionId)); },
+        .MarkClaimed = [](int missionId) { heroEvent.ClaimMissionAchievement(NewHeroModeMissionType(missionId)); },
         .OnClaimed = NotifyMissionClaimed,
         .OnGoPressed = [](int missionId) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(missionId)); },
         .Source = "New Hero Mission",
@@ -92,17 +92,17 @@ MissionBoard CreateMissionBoard() {
 }
 
 PackageShop CreatePackageShop() {
-    // The record calls the packages "exchange items".
-    auto getTakenCount = [](int packageId) { return GetBoughtCount(progress.GetExchangeItem(packageId)); };
+    // The record calls the packages "exchange items". Statistics use the word "exchange" for the other shop.
+    auto getTakenCount = [](int packageId) { return GetBoughtCount(heroEvent.GetExchangeItem(packageId)); };
     return {.Event = EventDefinition::Get(GameEvent::NewHero), .GetTakenCount = getTakenCount};
 }
 
 CurrencyShop CreateMedalShop() {
     return {.Rows = Base::NewHeroModeShop,
-            .GetBalance = [] { return progress.Medal; },
-            .GetBoughtCount = [](int itemId) { return GetBoughtCount(progress.GetShopItem(itemId)); },
+            .GetBalance = [] { return heroEvent.Medal; },
+            .GetBoughtCount = [](int itemId) { return GetBoughtCount(heroEvent.GetShopItem(itemId)); },
             .Charge = PayAndCountPurchase,
-            .Source = "New Hero Exchange",  // name in the statistics
+            .Source = "New Hero Exchange",
             .LimitTerm = "Titan/LimitExchange"};
 }
 
@@ -118,5 +118,7 @@ EventSpec CreateEventSpec() {
             .Packages = CreatePackageShop(),
             .Shop = CreateMedalShop()};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::NewHero, CreateEventSpec);
 }  // namespace

@@ -7,6 +7,7 @@
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
+// The player's pizzas, tickets, missions and purchases in the event.
 BattleFoodSave& progress = Save::BattleFood;
 
 void NotifyMissionClaimed() {
@@ -35,11 +36,10 @@ TopUp CreateTicketTopUp() {
 
 // Returns a pass whose premium rewards are not for sale. The player watches an ad for each of them.
 RewardTrack CreatePass() {
-    static const auto& steps = Base::MissionBattleFood;
     return {.Saved = RewardTrack::SavedProgress::Create(progress),
-            .GetStepCount = [] { return steps.size(); },
-            .GetStep = [](int step) -> const PassStepEntity& { return steps[step]; },
-            .GetStepCost = [](int step) { return steps[step].Need; },
+            .GetStepCount = [] { return Base::MissionBattleFood.size(); },
+            .GetStep = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
+            .GetStepCost = [](int step) { return Base::MissionBattleFood[step].Need; },
             .GetCollectedPoints = [] { return progress.CollectedPizzas(); },
             .Caption = "Pizza/Pass_Caption",
             .LockToast = "Earn more pizza to get this reward",
@@ -91,5 +91,7 @@ EventSpec CreateEventSpec() {
             .Packages = CreatePackageShop(),
             .Shop = CreatePizzaShop()};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::BattleFood, CreateEventSpec);
 }  // namespace

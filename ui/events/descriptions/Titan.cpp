@@ -77,5 +77,7 @@ EventSpec CreateEventSpec() {
             .Packages = CreatePackageShop(),
             .Shop = CreateMedalShop()};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::Titan, CreateEventSpec);
 }  // namespace

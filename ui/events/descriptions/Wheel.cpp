@@ -1,10 +1,13 @@
 // Describes the wheel of fortune for the menu. CreateEventSpec() at the end lists the parts of the event, and the
-// functions before it describe them. The tickets of this event are coins.
+// functions before it describe them. A spin costs a coin. The coins take the place of the tickets that other events
+// have, so the parts of the event call them tickets.
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "ui/events/descriptions/EventSpecHelpers.h"
 
 namespace {
+constexpr const char* CoinIcon = "Icon/WheelOfFortuneCoin";
+
 void NotifyMissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
     EventSpecHelpers::AnnounceClaimedReward();
@@ -22,12 +25,12 @@ std::vector<Prize> ListPrizes() {
 
 // The wheel itself spends the coins, see UIWheelOfFortuneSpin.cpp.
 EventTicket CreateTicket() {
-    return {.Icon = "Icon/WheelOfFortuneCoin",
+    return {.Icon = CoinIcon,
             .GetCount = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .TopUpPanel = "WheelOfFortune/UIBuyBonusCoinWheelPopup"};
 }
 
-TopUp CreateCoinTopUp() {
+TopUp CreateTicketTopUp() {
     return {.Limits = &Save::WheelOfFortuneBonusCoinCollectionSave,
             .Prices = &Base::BonusCoinWheelConfigTable,
             .Grant = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
@@ -62,11 +65,13 @@ EventSpec CreateEventSpec() {
             .ScreenPath = "WheelOfFortune/UIEventWheelOfFortune",
             .Window = EventTimeWindow::Create(GameEvent::Wheel),
             .Ticket = CreateTicket(),
-            .TicketTopUp = CreateCoinTopUp(),
-            .GetTokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
+            .TicketTopUp = CreateTicketTopUp(),
+            .GetTokenIcon = [] { return CoinIcon; },
             .Missions = CreateMissionBoard(),
             .Packages = CreatePackageShop(),
             .GetPrizes = ListPrizes};
 }
+
+// Registers the event, so that the menu shows it.
 const EventDescription description(GameEvent::Wheel, CreateEventSpec);
 }  // namespace

@@ -31,20 +31,16 @@ class CalendarWatch : public Component {
     Routine WatchCalendar() {
         while (true) {
             if (datesFetch.IsDue()) co_await datesFetch.Start();
-            const bool isInBattle = GetPlayer();
-            if (isInBattle) EventPeriods::SwitchPeriodsIfDue();  // everything else waits for the menu
-            else UpdateMenuIfOutdated();
+            const bool isInMenu = !GetPlayer();
+            const bool wasDailyResetDone = isInMenu && RunDailyResetIfPossible();
+            const bool werePeriodsSwitched = EventPeriods::SwitchPeriodsIfDue();
+            const bool isMenuOutdated = wasDailyResetDone || werePeriodsSwitched || HasNewDates();
+            if (isInMenu && isMenuOutdated) {
+                UpdateDatedRecords();
+                ShowChangesInMenu();
+            }
             co_await Seconds(1);
         }
-    }
-
-    void UpdateMenuIfOutdated() {
-        const bool wasDailyResetDone = RunDailyResetIfPossible();
-        const bool werePeriodsSwitched = EventPeriods::SwitchPeriodsIfDue();
-        const bool hasNewDates = shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs;
-        if (!wasDailyResetDone && !werePeriodsSwitched && !hasNewDates) return;
-        UpdateDatedRecords();
-        UpdateMenu();
     }
 
     // Runs the daily reset if it is due, and returns whether it was. During an ad, the reset has to wait, because the
@@ -62,7 +58,9 @@ class CalendarWatch : public Component {
         Save::MarkRecordsChanged();
     }
 
-    void UpdateMenu() {
+    bool HasNewDates() const { return shownDay != GetToday() || shownEventDates != Save::RemoteConfig.Configs; }
+
+    void ShowChangesInMenu() {
         shownDay = GetToday();
         shownEventDates = Save::RemoteConfig.Configs;
         const HeroType bannerHero = Utils::GetBannerHeroWeek();

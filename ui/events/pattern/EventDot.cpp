@@ -56,8 +56,8 @@ DotColor GetColor(DotReason reason, const EventSpec& event) {
 
 class EventDot : public UINoti, public NeedsEvent {
 public:
-    std::vector<DotReason> Marks;  // the reasons for showing this dot
-    FIELDS_AFTER(UINoti, Marks)
+    std::vector<DotReason> Reasons;  // for showing this dot
+    FIELDS_AFTER(UINoti, StoredAs("Marks") = Reasons)
 
     bool HasNoti() override { return GetColorOfDot() != DotColor::None; }
     void Redraw() override {
@@ -69,7 +69,7 @@ private:
     DotColor GetColorOfDot() const {
         const EventSpec& event = EventSpec::Get(Owner().FindComponentInParents<InEvent>()->Event);
         DotColor color = DotColor::None;
-        for (DotReason reason : Marks) color = std::max(color, GetColor(reason, event));
+        for (DotReason reason : Reasons) color = std::max(color, GetColor(reason, event));
         return color;
     }
 };

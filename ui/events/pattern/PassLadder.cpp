@@ -9,8 +9,7 @@
 #include "services/store/PurchaseService.h"
 
 void PassLadder::ShowPass(const RewardTrack& track) {
-    const bool isUpdate = shownTrack != nullptr;
-    const bool hasPremiumChanged = isUpdate && track.HasBoughtPremium() != showsPremiumAsBought;
+    const bool hasPremiumChanged = HasPremiumChanged(track);
     shownTrack = &track;  // the description of the pass exists as long as the list is visible
     showsPremiumAsBought = track.HasBoughtPremium();
     ShowProgress();
@@ -22,19 +21,25 @@ void PassLadder::ShowPass(const RewardTrack& track) {
     if (hasPremiumChanged) RunWhileActive(ScrollToNextClaim(), Segment::Real);
 }
 
+bool PassLadder::HasPremiumChanged(const RewardTrack& track) const {
+    const bool isFirstCall = !shownTrack;
+    return !isFirstCall && track.HasBoughtPremium() != showsPremiumAsBought;
+}
+
 // Shows the progress bar between the numbers of two steps: the last reached one, and the next one. For example, 34
 // points in a pass with 10 points per step look like this: 3 [4/10] 4.
 void PassLadder::ShowProgress() {
     const RewardTrack& track = *shownTrack;
     const RewardTrack::PassProgress progress = track.GetProgress();
     const int nextStepNumber = progress.CurrentStep + 1;  // players count the steps from 1, and the code from 0
+    const int previousStepNumber = progress.CurrentStep;
     const bool isLastStepReached = progress.LastReachedStep == track.GetStepCount() - 1;
-    PreviousStepNumber().SetText(std::to_string(nextStepNumber - 1));
+    PreviousStepNumber().SetText(std::to_string(previousStepNumber));
     NextStepNumber().SetText(std::to_string(nextStepNumber));
-    txtProgress->SetText(Format("{0}/{1}", progress.Points, progress.Cost));
+    ProgressText().SetText(Format("{0}/{1}", progress.Points, progress.Cost));
     ProgressToNextStep().SetValue(progress.GetFraction());
-    txtCaption->SetTerm(track.Caption, {progress.Cost});
-    txtCaption->Owner().SetActive(!isLastStepReached);
+    Caption().SetTerm(track.Caption, {progress.Cost});
+    Caption().Owner().SetActive(!isLastStepReached);
     ShowProgressLineToFirstStep(progress);
 }
 
@@ -54,7 +59,7 @@ void PassLadder::ShowPremiumButtons() {
     AlreadyBoughtButton().SetActive(track.HasBoughtPremium());
     AdHint().SetActive(costsAds && !HasActiveMembership());  // members watch no ads
     if (costsAds) ShowAdHint();
-    else txtPrice->SetText(PurchaseService::FormatPrice(track.Product));
+    else PremiumPrice().SetText(PurchaseService::FormatPrice(track.Product));
 }
 
 // Explains that the player gets each premium reward for an ad or for a free ticket.

@@ -37,6 +37,9 @@ private:
     Image& LineToFirstStep() const { return *pgTitle; }
     Object& BuyButton() const { return *objActive; }
     Object& AlreadyBoughtButton() const { return *objActived; }
+    Text& ProgressText() const { return *txtProgress; }
+    Text& Caption() const { return *txtCaption; }
+    Text& PremiumPrice() const { return *txtPrice; }
     Text& PreviousStepNumber() const { return *txtPrevLevel; }
     Text& NextStepNumber() const { return *txtNextLevel; }
     Object& AdHint() const { return *objByAd; }
@@ -45,6 +48,8 @@ private:
     Object& ShadeOfFreeTitle() const { return *objBlackTitleFree; }
     Object& ShadeOfPremiumTitle() const { return *objBlackTitlePremium; }
 
+    // Whether the player has bought the premium rewards since the previous call of ShowPass().
+    bool HasPremiumChanged(const RewardTrack& track) const;
     void ShowProgress();
     void ShowProgressLineToFirstStep(const RewardTrack::PassProgress& passProgress);
     void ShowPremiumButtons();

@@ -35,10 +35,11 @@ void UIRookie::SelectDay(int day) {
 // has at most one mission of each type.
 void UIRookie::ClaimGoalReward(int goalId) {
     const auto tappedType = RookieMissionType(goalId);
-    const std::vector<RookieMissionProgress> missions = Save::Rookie.GetMissionsOfDay(selectedDay);
-    const auto mission = std::ranges::find_if(
-        missions, [tappedType](const RookieMissionProgress& progress) { return progress.Mission->Type == tappedType; });
-    if (mission != missions.end() && mission->CanClaim()) GrantMissionReward(*mission->Mission);
+    const std::vector<RookieMissionProgress> missionsOfDay = Save::Rookie.GetMissionsOfDay(selectedDay);
+    const auto mission = std::ranges::find_if(missionsOfDay, [tappedType](const RookieMissionProgress& progress) {
+        return progress.Mission->Type == tappedType;
+    });
+    if (mission != missionsOfDay.end() && mission->CanClaim()) GrantMissionReward(*mission->Mission);
 }
 
 void UIRookie::GrantMissionReward(const RookieMissionEntity& mission) {
@@ -66,13 +67,21 @@ void UIRookie::ShowMissions() {
 void UIRookie::ShowPointsAndRewards() {
     txtPoint->SetText(std::to_string(Save::Rookie.Point));
     imgProgress->SetValue(float(Save::Rookie.Point), float(Base::GetMaxRookiePoints()));
-    Side nextSide = Side::Above;
-    auto showReward = [&](UIRewardRookie& rewardView, const RookieRewardEntity& reward) {
-        PlaceReward(rewardView, reward, nextSide);
-        rewardView.Set(reward);
-        nextSide = nextSide == Side::Above ? Side::Below : Side::Above;  // so that neighbors do not overlap
+    auto showReward = [this](UIRewardRookie& rewardView, const PlacedReward& placedReward) {
+        PlaceReward(rewardView, *placedReward.Reward, placedReward.SideOfBar);
+        rewardView.Set(*placedReward.Reward);
     };
-    FillRows(RewardArea().Owner(), RewardTemplate(), Base::RookieReward, showReward);
+    FillRows(RewardArea().Owner(), RewardTemplate(), GetPlacedRewards(), showReward);
+}
+
+// The rewards alternate between both sides of the progress bar, so that neighbors do not overlap.
+std::vector<UIRookie::PlacedReward> UIRookie::GetPlacedRewards() {
+    std::vector<PlacedReward> placedRewards;
+    for (const RookieRewardEntity& reward : Base::RookieReward) {
+        const bool isEven = placedRewards.size() % 2 == 0;
+        placedRewards.push_back({.Reward = &reward, .SideOfBar = isEven ? Side::Above : Side::Below});
+    }
+    return placedRewards;
 }
 
 // Places a reward beside the progress bar, at the position of its required points. A line connects it with the bar. The

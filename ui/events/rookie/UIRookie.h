@@ -48,6 +48,11 @@ private:
     void ShowMissions();
     void ShowPointsAndRewards();
     enum class Side { Above, Below };
+    struct PlacedReward {
+        const RookieRewardEntity* Reward;
+        Side SideOfBar;
+    };
+    static std::vector<PlacedReward> GetPlacedRewards();
     void PlaceReward(UIRewardRookie& rewardView, const RookieRewardEntity& reward, Side sideOfBar);
     Routine UpdateEverySecond();
 

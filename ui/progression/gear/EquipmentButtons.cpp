@@ -21,7 +21,7 @@ void EquipmentPanel::Upgrade() {
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->Play();
     BuyNextLevel();
-    ShowPowerAndUpgradePrice(Transition::Animated);
+    ShowUpgradeState(Transition::Animated);
     constexpr float growth = .15f;  // fraction of the normal size
     Pulse(equipment->Owner(), growth);
     Pulse(mainStat->Owner(), growth);

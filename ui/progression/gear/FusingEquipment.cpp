@@ -66,7 +66,6 @@ void BlacksmithPanel::FuseAllNow() {
     }
     // The new pieces are shown as rewards, so they also count as found gear. The result of a single fusion does not.
     MissionManager::CountEquipmentForAchievement(newEquipment.size());
-    Save::MarkRecordsChanged();
     ClearSelectionAfterFusion();
     inventory->ScrollToTop();
     ShowAsRewards(newEquipment);

@@ -12,6 +12,8 @@ COMPONENT(UIElvolveLine);
 COMPONENT(UIElvolve, UIBackableView);
 
 namespace {
+const EquipmentSave& GetPiece(int equipmentId) { return Save::Equipment.Pieces().at(equipmentId); }
+
 int GetNeededPieceCount(const EquipmentSave& mainEquipment) {
     return 1 + Fusion::GetRequiredMaterialCount(mainEquipment);
 }
@@ -41,23 +43,22 @@ bool BlacksmithPanel::IsSelectionComplete() const {
 
 bool BlacksmithPanel::CanSelectEquipment(int equipmentId) const {
     const EquipmentSave* mainEquipment = FindMainEquipment();
-    if (!mainEquipment || Contains(selectedIds, equipmentId)) return true;
-    const EquipmentSave& equipment = *Save::Equipment.FindEquipment(equipmentId);
-    return equipment.IsMaterialFor(*mainEquipment);
+    if (!mainEquipment) return true;  // the player still has to choose the main piece
+    const bool isSelected = Contains(selectedIds, equipmentId);
+    return isSelected || GetPiece(equipmentId).IsMaterialFor(*mainEquipment);
 }
 
 bool BlacksmithPanel::CanBeMainPiece(int equipmentId) const {
-    return selectedIds.empty() && candidates.CanFuse(*Save::Equipment.FindEquipment(equipmentId));
+    return selectedIds.empty() && candidates.CanFuse(GetPiece(equipmentId));
 }
 
 void BlacksmithPanel::ToggleEquipmentSelection(int equipmentId) {
-    if (!CanSelectEquipment(equipmentId)) return;
     if (Contains(selectedIds, equipmentId)) DeselectEquipment(equipmentId);
-    else SelectEquipment(equipmentId);
+    else if (CanSelectEquipment(equipmentId)) SelectEquipment(equipmentId);
 }
 
 void BlacksmithPanel::SelectEquipment(int equipmentId) {
-    const bool hasMaxRarity = Save::Equipment.FindEquipment(equipmentId)->Rarity == RarityEquipment::Legendary;
+    const bool hasMaxRarity = GetPiece(equipmentId).Rarity == RarityEquipment::Legendary;
     if (hasMaxRarity) {
         ShowToast("Item max rarity");
     } else if (IsSelectionComplete()) {
@@ -90,14 +91,14 @@ void BlacksmithPanel::RefreshFusionSlot(int slotIndex, const EquipmentSave* main
     const bool isNeeded = !mainEquipment || slotIndex < GetNeededPieceCount(*mainEquipment);
     const bool isFilled = slotIndex < int(selectedIds.size());
     slot.Owner().SetActive(isNeeded);
-    if (isFilled) slot.Set(*Save::Equipment.FindEquipment(selectedIds[slotIndex]));
+    if (isFilled) slot.Set(GetPiece(selectedIds[slotIndex]));
     else if (mainEquipment) slot.ShowRequiredMaterial(*mainEquipment);
     else slot.ClearSlot();
 }
 
 void BlacksmithPanel::ShowResult(const EquipmentSave& mainEquipment) {
     EquipmentSave fusedEquipment = mainEquipment;
-    fusedEquipment.Rarity = RarityEquipment(int(mainEquipment.Rarity) + 1);
+    fusedEquipment.Rarity = Fusion::GetNextRarity(mainEquipment.Rarity);
     result->Set(fusedEquipment);
 }
 

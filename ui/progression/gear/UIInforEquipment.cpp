@@ -31,11 +31,11 @@ void EquipmentPanel::OnWake() {
 }
 
 void EquipmentPanel::OnChangeCurrency(CurrencyType type) {
-    if (IsActive() && type == CurrencyType::Coin) ShowPowerAndUpgradePrice(Transition::Immediate);
+    if (IsActive() && type == CurrencyType::Coin) ShowUpgradeState(Transition::Immediate);
 }
 
 void EquipmentPanel::OnFragmentsChanged() {
-    if (IsActive()) ShowPowerAndUpgradePrice(Transition::Immediate);
+    if (IsActive()) ShowUpgradeState(Transition::Immediate);
 }
 
 void EquipmentPanel::Show(int equipmentId) {
@@ -46,7 +46,7 @@ void EquipmentPanel::Show(int equipmentId) {
     ShowAbility();
     ShowBonusStats();
     ShowEquipmentSet();
-    ShowPowerAndUpgradePrice(Transition::Immediate);
+    ShowUpgradeState(Transition::Immediate);
     UIBackableView::Show();
     GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(true);
 }
@@ -65,7 +65,7 @@ void EquipmentPanel::UpdateEquipButtons() {
     objWorn->SetActive(isWorn);
 }
 
-void EquipmentPanel::ShowPowerAndUpgradePrice(Transition powerTransition) {
+void EquipmentPanel::ShowUpgradeState(Transition powerTransition) {
     ShowLevelAndPower(powerTransition);
     ShowUpgradePrice();
     UpdateLevelButtons();

@@ -59,7 +59,8 @@ private:
     void ShowBonusStats();
     void ShowEquipmentSet();
     enum class Transition { Immediate, Animated };
-    void ShowPowerAndUpgradePrice(Transition powerTransition);
+    // Shows everything that an upgrade changes: the level and what depends on it, the next price, and the buttons.
+    void ShowUpgradeState(Transition powerTransition);
     // Shows the level, the power and the main stat.
     void ShowLevelAndPower(Transition powerTransition);
     void ShowUpgradePrice();

@@ -1,4 +1,5 @@
-// Where the player can get a hero: on the shop's banner, in the pass of an event, or in a chest.
+// Where the player can get a hero: on the shop's banner, in the pass of an event, or in a chest. The page of the
+// heroes, which UISkin.h declares, shows this place, and has a button that leads there.
 #include "content/battle/Hero.h"
 #include "engine/device/Language.h"
 #include "panels/SceneRoot.h"
@@ -23,26 +24,33 @@ bool HasHeroInPass(const EventSpec& event, int heroId) {
     return false;
 }
 
-// The best way to get a hero now.
-struct HeroSource {
-    enum Kind { Banner, Pass, Chests };
-    Kind Place = Chests;
-    std::optional<EventModeItem> PassEvent;  // the event with the pass; only for `Pass`
-};
-
-HeroSource GetSource(int heroId) {
-    // The banner comes first, because the hero may leave it soon.
-    if (heroId == Save::RemoteConfig.HeroBannerS()) return {.Place = HeroSource::Banner};
+// Returns nullopt if no pass contains the hero.
+std::optional<GameEvent> FindEventWithHeroInPass(int heroId) {
     for (auto& [event, spec] : EventSpec::GetAll())
-        if (HasHeroInPass(spec, heroId))
-            return {.Place = HeroSource::Pass, .PassEvent = EventModeItem::Create(EventModeID(event))};
-    return {.Place = HeroSource::Chests};
+        if (HasHeroInPass(spec, heroId)) return event;
+    return std::nullopt;
+}
+
+enum class HeroSource { Banner, Pass, Chests };
+
+// Returns the best way to get a hero now. The banner comes first, because the hero may leave it soon.
+HeroSource GetBestSource(int heroId) {
+    if (heroId == Save::RemoteConfig.HeroBannerS()) return HeroSource::Banner;
+    return FindEventWithHeroInPass(heroId) ? HeroSource::Pass : HeroSource::Chests;
+}
+
+// Whether the player can still get this hero in the shop. Other heroes have a price, or are gifts.
+bool IsMissingShopHero(int heroId) {
+    const std::optional<ReceiveData>& unlockMethod = Base::Hero[heroId].Cost;
+    const bool comesFromShop = unlockMethod && unlockMethod->Type == ReceiveType::Shop;
+    return comesFromShop && !Save::Skin.FindHero(heroId);
 }
 
 void OpenBattleTab() { GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Battle); }
 
 // Opens the pass of an event, or explains why the player cannot get the pass now.
-void OpenPass(const EventModeItem& event) {
+void OpenPassOf(GameEvent gameEvent) {
+    const EventModeItem event = EventModeItem::Create(EventModeID(gameEvent));
     const EventTimeWindow& eventTimes = event.GetSpec().Window;
     const bool isPassForSale = eventTimes.IsShopOpen();
     if (!event.IsUnlock) {
@@ -66,23 +74,19 @@ std::string GetTextForHeroInChests(int heroId) {
 }  // namespace
 
 void HeroPage::ShowWhereToGetHero() {
-    const HeroSource::Kind place = GetSource(displayedId).Place;
-    const std::optional<ReceiveData>& unlockMethod = Base::Hero[displayedId].Cost;
-    const bool comesFromShop = unlockMethod && unlockMethod->Type == ReceiveType::Shop;
-    const bool isOwned = Save::Skin.FindHero(displayedId) != nullptr;
-    const bool isOnlyInChests = !isOwned && comesFromShop && place == HeroSource::Chests;
-    ChestHint().Owner().SetActive(isOnlyInChests);
-    if (isOnlyInChests) ChestHint().SetText(GetTextForHeroInChests(displayedId));
-    btnShop->SetTerm(place == HeroSource::Pass ? "To the pass" : "To the shop");
+    const HeroSource source = GetBestSource(displayedId);
+    const bool showsHint = source == HeroSource::Chests && IsMissingShopHero(displayedId);
+    ChestHint().Owner().SetActive(showsHint);
+    if (showsHint) ChestHint().SetText(GetTextForHeroInChests(displayedId));
+    btnShop->SetTerm(source == HeroSource::Pass ? "To the pass" : "To the shop");
 }
 
 void HeroPage::GoToSource() {
-    const HeroSource source = GetSource(displayedId);
-    switch (source.Place) {
+    switch (GetBestSource(displayedId)) {
         case HeroSource::Banner:
             return OpenMenuScreen(MenuScreen::Banner);
         case HeroSource::Pass:
-            return OpenPass(*source.PassEvent);
+            return OpenPassOf(*FindEventWithHeroInPass(displayedId));
         case HeroSource::Chests:
             return OpenMenuScreen(MenuScreen::Chests);
     }

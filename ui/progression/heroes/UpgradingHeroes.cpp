@@ -34,6 +34,7 @@ void ShowMissingCopies(const SkinSave& ownedHero) {
 void ShowStarBonus(const StarData& star) { GetPanel<UIToast>().Show(UIStarItem::GetBonusText(star)); }
 }  // namespace
 
+// Returns the button for the next upgrade, and shows the price on it.
 Object& HeroPage::PrepareUpgradeButton() {
     const SkinSave& hero = GetDisplayedHeroSave();
     if (hero.IsMaxLevel()) return *btnMax;
@@ -58,7 +59,7 @@ void HeroPage::ShowLevelPrice(const SkinSave& heroSave) {
 
 // Counts and saves an upgrade, and shows how much power the player has gained.
 void HeroPage::CompleteUpgrade() {
-    const uint64_t previousPower = Save::Hero.Power;  // not updated yet
+    const uint64_t previousPower = Save::Hero.Power;  // the upgrade changes this value only when the game is saved
     Save::General.UpHero();                           // counts the upgrade for the statistics
     MissionManager::ReportHeroUpgraded();
     Save::MarkRecordsChanged();

@@ -51,7 +51,7 @@ void UIChestBannerS::UpdateBanner() {
 }
 
 void UIChestBannerS::ShowBanner() {
-    const TimeSpan timeLeft = GetCounters().PeriodEnd() - UnbiasedTime::UtcNow();
+    const TimeSpan timeLeft = GetCounters().ShownUntil() - UnbiasedTime::UtcNow();
     const std::string heroId = std::to_string(banner->Id);
     HeroPicture().SetPicture("SBanner/" + heroId);
     prices->ShowPrices(*banner);

@@ -1,5 +1,5 @@
 // The panel that opens chests. The player already owns their content. There are three ways to use the panel:
-// - Show() shows a closed chest, which opens when the player taps it.
+// - ShowChestWithEquipment() shows a closed chest, which opens when the player taps it.
 // - OpenChestWithReward() opens a chest at once.
 // - OpenChests() opens several chests, one after the other, see OpeningSeveralChests.cpp.
 //
@@ -35,18 +35,23 @@ void UIChest::ResetChestFigure() {
     ChestFigure().PlayLooping("Idle");
 }
 
-void UIChest::Show(ChestType type, const EquipmentSave& equipment) {
+void UIChest::ShowChestWithEquipment(ChestType type, const EquipmentSave& equipment) {
     ShowClosedChest(type);
     AddEquipment(equipment);
 }
 
 void UIChest::OpenChestWithReward(ChestType type, const LootData& drawnReward, bool isNewHero) {
     ShowClosedChest(type);
+    AddReward(drawnReward, isNewHero);
+    Open();
+}
+
+// Players who already have enough copies of a hero get a key instead.
+void UIChest::AddReward(const LootData& drawnReward, bool isNewHero) {
     const auto* piece = std::get_if<EquipmentDataSuper>(&drawnReward.Data);
     if (piece) AddEquipment(Save::Equipment.Pieces().at(piece->IdInSave));
     else if (drawnReward.Type == LootType::Hero) AddHero(int(drawnReward.GetIdOrAmount()), isNewHero);
     else AddKey(drawnReward);
-    Open();
 }
 
 void UIChest::AddEquipment(const EquipmentSave& equipment) {

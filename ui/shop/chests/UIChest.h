@@ -20,7 +20,8 @@ public:
 
     using UIBackableView::Show;
     // Shows a closed chest, which opens after a tap.
-    void Show(ChestType type, const EquipmentSave& equipment);
+    void ShowChestWithEquipment(ChestType type, const EquipmentSave& equipment);
+    void Show(ChestType type, const EquipmentSave& equipment) { ShowChestWithEquipment(type, equipment); }
     // Opens a chest immediately. `drawnReward` is a hero, a key, or an EquipmentDataSuper with the ID of an owned
     // piece. `isNewHero` is true if it is the player's first copy of a hero.
     void OpenChestWithReward(ChestType type, const LootData& drawnReward, bool isNewHero);
@@ -51,6 +52,7 @@ private:
     void ResetChestFigure();
     AnimationPlayback PlayChestAnimation(const std::string& name) { return ChestFigure().Play(name); }
     // Put the content into the closed chest.
+    void AddReward(const LootData& drawnReward, bool isNewHero);
     void AddEquipment(const EquipmentSave& equipment);
     void AddKey(const LootData& keyReward);
     void AddHero(int heroId, bool isNew);

@@ -32,7 +32,7 @@ std::string ListRarities(ChestType type) {
 void OpenForFree(ChestType type) {
     Save::Chest.UseFreeOpening(type);
     const EquipmentSave& equipment = Save::Chest.OpenChest(type);
-    if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->Show(type, equipment);
+    if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->ShowChestWithEquipment(type, equipment);
 }
 
 // Always shows an ad, because OnAdClick() has already handled players who do not have to watch it.
@@ -49,7 +49,7 @@ void OpenAfterAd(ChestType type) {
 void UIChestItem::OnClick() {
     HandTutorial::Remove();  // the hand may point at this button
     const bool isPaid = Pay(GetPrice());
-    if (isPaid) GetPanel<UIChest>().Show(type, Save::Chest.OpenChest(type));
+    if (isPaid) GetPanel<UIChest>().ShowChestWithEquipment(type, Save::Chest.OpenChest(type));
 }
 
 // Members and players with a free ad ticket see no ad. The ad service could decide this as well, but here the chest

@@ -1,4 +1,5 @@
-// A row of the growth pack, with the rewards for completing a certain number of zones.
+// A row of the growth pack, with the rewards for completing a certain number of zones. Each row has rewards on three
+// tracks. The player buys two of the tracks for money.
 #include "engine/device/Language.h"
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
@@ -7,22 +8,19 @@
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/store/GrowthPacks.h"
+#include "ui/shop/growth/UIGrowthPackProgress.h"
 
 namespace {
 using enum GrowthPackType;
 
-// Each row has rewards on three tracks. The player buys two of them for money.
-struct Track {
-    std::vector<LootData> GrowthPackEntity::*Rewards;
-    const char* RewardFrame;  // picture
-};
-const std::map<GrowthPackType, Track> tracks = {
-    {Free, {&GrowthPackEntity::FreeItems, "FrameCurrency/Coin"}},
-    {Premium5Dollars, {&GrowthPackEntity::Premium5Items, "FrameCurrency/Medal"}},
-    {Premium10Dollars, {&GrowthPackEntity::Premium10Items, "FrameCurrency/Rune"}}};
-
 const std::vector<LootData>& GetRewards(const GrowthPackEntity& row, GrowthPackType track) {
-    return row.*tracks.at(track).Rewards;
+    if (track == Free) return row.FreeItems;
+    return track == Premium5Dollars ? row.Premium5Items : row.Premium10Items;
+}
+
+const char* GetRewardFrame(GrowthPackType track) {
+    if (track == Free) return "FrameCurrency/Coin";
+    return track == Premium5Dollars ? "FrameCurrency/Medal" : "FrameCurrency/Rune";
 }
 
 // Whether the player has completed enough zones for `row`, but not for the next row.
@@ -43,25 +41,6 @@ std::string FindClaimProblem(const GrowthPackEntity& row, GrowthPackType track) 
     if (!growthPack.IsTrackUnlocked(track)) return Tr("Need to active premium");
     return "";
 }
-
-// Displays the number of zones that a row requires, on the line that connects all rows.
-class UIGrowthPackProgress : public Component {
-public:
-    Text* zoneTMP = nullptr;
-    Image* zoneHolderImg = nullptr;
-    Object *top = nullptr, *topProgressImg = nullptr, *botProgressImg = nullptr;
-    FIELDS(zoneTMP, zoneHolderImg, top, topProgressImg, botProgressImg)
-
-    void UpdateProgress(const GrowthPackEntity& row, bool isUnlocked) {
-        const bool isFirstRow = row.Id == 0;
-        zoneTMP->SetText(Format("{0:00}", row.Zone));
-        zoneHolderImg->SetPicture(isUnlocked ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
-        top->SetActive(!isFirstRow);
-        topProgressImg->SetActive(isUnlocked);
-        botProgressImg->SetActive(isUnlocked);
-    }
-};
-COMPONENT(UIGrowthPackProgress);
 
 class UIGrowthPackItem : public Component, public ListRow {
 public:
@@ -104,7 +83,7 @@ private:
     }
 
     void ShowState(UIRewardItem& icon, GrowthPackType track) {
-        icon.imgFrame->SetPicture(tracks.at(track).RewardFrame);
+        icon.imgFrame->SetPicture(GetRewardFrame(track));
         icon.ShowLock(!isUnlocked || !Save::GrowthPack.IsTrackUnlocked(track));
         if (!isUnlocked) icon.Gray();
         ShowWhetherClaimed(icon, track);

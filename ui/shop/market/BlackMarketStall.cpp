@@ -6,7 +6,6 @@
 #include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
 #include "ui/shop/ButtonLock.h"
 
@@ -26,7 +25,7 @@ void BlackMarketStall::Redraw() {
 // Shows the remaining time of the day every second. When a new day begins, replaces the items.
 Routine BlackMarketStall::FollowDays() {
     while (true) {
-        if (Save::BlackMarket.StartNewDayIfDue()) Save::MarkRecordsChanged();  // redraws the items
+        Save::BlackMarket.StartNewDayIfDue();
         ShowTimeLeft();
         co_await Seconds(1);
     }
@@ -45,10 +44,8 @@ void BlackMarketStall::ShowAdForNewItems() {
     const DateTime dayOfAd = Save::BlackMarket.DayStart();
     auto replaceItems = [stall = Ref<BlackMarketStall>(*this), dayOfAd] {
         const bool isReplaced = Save::BlackMarket.DrawNewStockAfterAd(dayOfAd);
-        if (!isReplaced) return;
-        Save::MarkRecordsChanged();
         const bool isMenuOpen = bool(stall);  // the player may have left the menu during the ad
-        if (isMenuOpen) stall->Run(stall->LockRefreshButton(), Segment::Real);
+        if (isReplaced && isMenuOpen) stall->Run(stall->LockRefreshButton(), Segment::Real);
     };
     Rewards::ShowRewardedAd(replaceItems, AdPlacement);
 }
@@ -59,16 +56,3 @@ Routine BlackMarketStall::LockRefreshButton() {
     const ButtonLock lockUntilEndOfFunction(RefreshButton());
     co_await Seconds(lockDuration);
 }
-
-namespace {
-// A dot that is visible if an item is free for watching an ad, or if there are new items.
-class UIBlackMarketNoti : public UINoti {
-    bool HasNoti() override {
-        const bool hasFreeItem =
-            std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
-                                [](const BlackMarketItemSave& item) { return item.IsAds && !item.IsSoldOut; });
-        return hasFreeItem || Save::BlackMarket.HasNewDay();
-    }
-};
-COMPONENT(UIBlackMarketNoti, UINoti);
-}  // namespace

@@ -1,5 +1,6 @@
 // Shows an offer on a card or in a pop-up. All templates have a background, a name, a picture, rewards and a price. The
-// other parts are optional: a figure, the old price, the discount, the value, the purchase limit, and the time.
+// other parts are optional: a figure, the old price, the discount, the value, the purchase limit, and the time. Their
+// functions return nullptr if the template does not contain them.
 #include "ui/shop/offers/OfferView.h"
 
 #include "engine/device/Language.h"
@@ -38,6 +39,7 @@ void OfferView::ShowOffer(OfferType offer) {
     ShowPicture();
     ShowRewards();
     ShowPrice();
+    ChooseValueFormat();
     SetOptionalText(ValueMultiplier(), GetValueMultiplierText());
     if (PurchaseLimit()) ShowPurchaseLimit();
     ShowRemainingTime();
@@ -69,11 +71,14 @@ void OfferView::ShowPrice() {
     SetOptionalText(Discount(), Format("-{0}%", offer.Sale));
 }
 
-// The value says how much more the rewards are worth than their price. The format is random, so that neighboring offers
-// look different, but stays the same while the offer is visible.
-std::string OfferView::GetValueMultiplierText() {
-    if (!valueFormat)
-        valueFormat = isPack || MathExtension::RandomBool() ? ValueFormat::Factor : ValueFormat::Percentage;
+// The format is random, so that neighboring offers look different. It stays the same while the offer is visible.
+void OfferView::ChooseValueFormat() {
+    if (valueFormat) return;
+    valueFormat = isPack || MathExtension::RandomBool() ? ValueFormat::Factor : ValueFormat::Percentage;
+}
+
+// The value says how much more the rewards are worth than their price.
+std::string OfferView::GetValueMultiplierText() const {
     const int factor = GetOfferData().XValue;
     return valueFormat == ValueFormat::Factor ? Format("X{0}", factor) : Format("{0}%", factor * 100);
 }

@@ -47,8 +47,10 @@ private:
     void ShowRewards();
     void ShowPrice();
     void ShowPurchaseLimit();
+    // Chooses at random how this view displays the value, unless it has already done so.
+    void ChooseValueFormat();
     // Returns for example "X5" or "500%".
-    std::string GetValueMultiplierText();
+    std::string GetValueMultiplierText() const;
     // Returns the time until the offer ends, or nullopt if it has no end.
     std::optional<TimeSpan> FindTimeLeft() const;
 

@@ -69,15 +69,15 @@ private:
 
     void OnBuyOffer() {
         CheckShowButton();
-        if (IsEnable()) ShowNextOffer();
+        ShowNextOffer();
     }
 
     // Whether the button is visible.
     bool IsEnable() const override { return !GetShownOffers().empty(); }
 
     void OnSecondElapsed() override {
-        secondsOnDisplay++;
-        const bool hasBeenShownLongEnough = float(secondsOnDisplay) >= Tuning().TimeRotationalOfferIcon;
+        startedSeconds++;
+        const bool hasBeenShownLongEnough = float(startedSeconds) >= Tuning().TimeRotationalOfferIcon;
         const bool hasOffer = currentOffer && Contains(GetShownOffers(), *currentOffer);
         if (hasBeenShownLongEnough || !hasOffer) ShowNextOffer();
     }
@@ -89,15 +89,17 @@ private:
     }
 
     void ShowNextOffer() {
-        currentOffer = GetNextOffer(GetShownOffers(), currentOffer);
-        secondsOnDisplay = 1;
+        const std::vector<OfferType> offers = GetShownOffers();
+        if (offers.empty()) return;  // the button is hidden
+        currentOffer = GetNextOffer(offers, currentOffer);
+        startedSeconds = 1;
         icon->SetPicture("Offer/" + GetEnumName(*currentOffer));
         pulse.Stop();
         pulse = Pulse(icon->Owner());
     }
 
     std::optional<OfferType> currentOffer;  // empty until the button first appears
-    int secondsOnDisplay = 0;               // seconds for which the button has shown the offer, rounded up
+    int startedSeconds = 0;                 // since the button shows the offer, including the current second
     Tween pulse;
 };
 COMPONENT(UIOfferIcon, UIBaseButtonMainMenu);

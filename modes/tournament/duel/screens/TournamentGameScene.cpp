@@ -10,10 +10,10 @@ public:
     ACTIONS(ShowSurrender)
 
     // Asks whether the player wants to give up, while the duel continues. Does nothing if another dialog is open or the
-    // match is decided.
+    // duel is decided.
     void ShowSurrender() {
         if (!IsTopmostScreen()) return;
-        auto surrender = [] { TournamentGameManager::GetCurrent()->EndMatchBySurrender(TournamentRoundResult::Lose); };
+        auto surrender = [] { TournamentGameManager::GetCurrent()->EndDuelBySurrender(TournamentRoundResult::Lose); };
         GetPanel<UIConfirm>().Ask(GreenYesButton, "Tournament/Title_Surrender", "Tournament/Desc_Surrender", surrender);
     }
 

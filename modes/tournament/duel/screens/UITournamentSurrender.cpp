@@ -14,7 +14,7 @@ private:
     }
     void LeaveOnClicked() {
         Hide();
-        TournamentGameManager::GetCurrent()->EndMatchBySurrender(TournamentRoundResult::Lose);
+        TournamentGameManager::GetCurrent()->EndDuelBySurrender(TournamentRoundResult::Lose);
     }
     void ContinueOnClicked() { Hide(); }
 };

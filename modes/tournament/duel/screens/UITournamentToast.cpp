@@ -62,7 +62,7 @@ Routine UITournamentToast::ShowRoundResult(TournamentRoundResult roundResult) {
     co_await ShowBannerAndBlockInput(resultBand, readingDuration);
 }
 
-Routine UITournamentToast::ShowMatchResult(TournamentRoundResult result) {
+Routine UITournamentToast::ShowDuelResult(TournamentRoundResult result) {
     effectWin->SetActive(result == TournamentRoundResult::Win);
     co_await ShowRoundResult(result);
 }

@@ -21,8 +21,8 @@ public:
     // Shows the result at the end of a round.
     Routine ShowRoundResult(TournamentRoundResult roundResult);
     Routine EndRoundResult(TournamentRoundResult roundResult) { return ShowRoundResult(roundResult); }
-    // Shows the result of the match, with fireworks for a win.
-    Routine ShowMatchResult(TournamentRoundResult result);
+    // Shows the result of the duel, with fireworks for a win.
+    Routine ShowDuelResult(TournamentRoundResult result);
     Routine ShowToast(std::string translationKey);
 
     // Shows a banner that disappears automatically and does not block input.

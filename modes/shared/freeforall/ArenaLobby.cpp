@@ -1,0 +1,25 @@
+// The lobby of the arena. Lobbies of other battles derive from the same class, and override what differs.
+#include "framework/Draws.h"
+#include "modes/shared/RankedBattle.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "modes/shared/freeforall/UILobby.h"
+#include "save/Tuning.h"
+#include "save/player/Tutorial.h"
+
+void UILobby::Show() {
+    constexpr int lobbyStep = 2;  // step of the lesson in which the lobby opens
+    const bool isTutorial = Save::Tutorial.IsAtStep(Lesson::Arena, lobbyStep);
+    Show(isTutorial, /*onCancel=*/{});
+}
+
+HeroPvpData UILobby::GetHeroData(int playerPoints) const {
+    return Lobby::GetHeroData(playerPoints, GetAllHeroesInLobby());
+}
+
+float UILobby::GetNextOpponentDelay() const {
+    const float maxDelay =
+        Tuning().MaxHeroWatingAppear - 1;  // the setting is that of the titan battle, which is slower
+    return MathExtension::Random(Tuning().MinHeroWatingAppear, maxDelay);
+}
+
+void UILobby::PrepareBattle() { PrepareRankedBattle(); }
