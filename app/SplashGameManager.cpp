@@ -77,9 +77,8 @@ void SplashGameManager::LoadFirstScene() {
     Save::MarkRecordsChanged();
     const bool hasWonFirstZone = Save::User.HasCompletedZone(0);
     const std::string firstScene = hasWonFirstZone ? "Menu" : PrepareSavedBattle();
-    auto openScene = [this] { loading->OpenLoadedScene(); };
-    auto waitForTap = [this, openScene] { loading->ShowTapPrompt(openScene); };
-    loading->LoadScene(firstScene, /*activateWhenLoaded=*/false, waitForTap);
+    loading->LoadScene(firstScene, /*activateWhenLoaded=*/false,
+                       [this] { loading->ShowTapPrompt([this] { loading->OpenLoadedScene(); }); });
 }
 
 COMPONENT(SplashGameManager);

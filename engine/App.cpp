@@ -1,5 +1,5 @@
 // The life of the app: start, main loop, background and end. While the player uses another app, the game is in the
-// background and its world stands still. A minimised game is always in the background.
+// background and its world stands still.
 #include "engine/App.h"
 
 #include <filesystem>
@@ -20,13 +20,13 @@ namespace {
 enum class State {
     Ended,
     Foreground,
-    Background,  // the player uses another app
-    Minimised,   // the player has minimised the window, or the device was asleep; the game also loses the focus
+    Background,  // the player uses another app, or the device sleeps
 };
 State state = State::Ended;
+bool isMinimised = false;  // whether the game is in the background because its window is minimised
 bool hasFocus = true;
 double lastStepTime = 0;  // device uptime at the last step, in seconds
-std::string dataFolder;
+std::string dataFolder;   // set by Start()
 
 void AdvanceWorldAndClocks() {
     StepWorld();
@@ -35,15 +35,6 @@ void AdvanceWorldAndClocks() {
 
 // Lets time pass in a test script, which simulates the device's clocks. Does nothing if the clocks are real.
 void AdvanceOnlyClocks() { Clock::AdvanceSimulatedClocks(Time::Step); }
-
-void LeaveForeground(State newState) {
-    const bool wasInForeground = state == State::Foreground;
-    state = newState;
-    if (!wasInForeground) return;
-    Input::ReleaseFingersAndKeys();
-    Sound::SetPaused(true);
-    On::Background.Post();
-}
 }  // namespace
 
 namespace App {
@@ -95,16 +86,23 @@ void SetFocus(bool isFocused) {
 bool HasFocus() { return hasFocus; }
 
 void MoveToBackground() {
-    if (state == State::Foreground) LeaveForeground(State::Background);
+    if (state != State::Foreground) return;
+    state = State::Background;
+    Input::ReleaseFingersAndKeys();
+    Sound::SetPaused(true);
+    On::Background.Post();
 }
 
 void Minimise() {
-    if (IsRunning()) LeaveForeground(State::Minimised);
+    if (!IsRunning()) return;
+    isMinimised = true;  // set first, because listeners of On::Background call IsMinimised()
+    MoveToBackground();
 }
 
 void MoveToForeground() {
-    if (state != State::Background && state != State::Minimised) return;
+    if (state != State::Background) return;
     state = State::Foreground;
+    isMinimised = false;
     Sound::SetPaused(false);
     On::Foreground.Post();
 }
@@ -117,13 +115,14 @@ void HandleDeviceWakeUp() {
     MoveToForeground();
 }
 
-bool IsMinimised() { return state == State::Minimised; }
+bool IsMinimised() { return isMinimised; }
 
 double GetSecondsSinceLastUpdate() { return Clock::GetDeviceUptime() - lastStepTime; }
 
 void Quit() {
     if (!IsRunning()) return;
     state = State::Ended;
+    isMinimised = false;
     On::Quit.Post();
     Preferences::Close();
 }

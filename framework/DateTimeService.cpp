@@ -44,7 +44,7 @@ public:
     // day.
     Task<> OnInit(Architecture&) override {
         const bool mayClockBeWrong = UnbiasedTime::IsUncertain();
-        constexpr float noDelay = 0, delayWhileGameStarts = 3;  // a certain clock is not urgent
+        constexpr float noDelay = 0, delayWhileGameStarts = 3;  // without doubts, the request can wait
         SynchroniseInBackground(mayClockBeWrong ? noDelay : delayWhileGameStarts);
         if (mayClockBeWrong) co_await WaitForFirstRequest();
     }

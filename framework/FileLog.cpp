@@ -92,7 +92,8 @@ void FileLog::RunWriterThread() {
 }
 
 void FileLog::AddPendingLine(const LogData& line) {
-    if (isDiskFull && pendingText.size() > MaxPendingBytes) return;
+    const bool isMemoryUsedUp = isDiskFull && pendingText.size() > MaxPendingBytes;
+    if (isMemoryUsedUp) return;  // loses the line
     if (hasLines) pendingText += format.Separator;
     pendingText += format.FormatLine(line);
     hasLines = true;
@@ -106,7 +107,7 @@ void FileLog::WritePendingText() {
     std::ofstream file(path, std::ios::app);
     file << pendingText;
     file.close();
-    isDiskFull = !file;
+    isDiskFull = !file;                                    // by far the most frequent reason for a failed write
     if (isDiskFull) fs::resize_file(path, size, ignored);  // removes a line that was only partly written
     else pendingText.clear();
 }

@@ -37,7 +37,7 @@ void ReplaceDamagedFile(const std::string& path, Database& backup) {
     fs::rename(temporaryFile, path);
 }
 
-// Replaces the content of an intact database. A running server continues with the new content.
+// Replaces the content of an intact database, or creates the database. A running server continues with the new content.
 void ReplaceContent(const std::string& path, Database& backup) {
     Database database(path);
     backup.CopyTo(database);

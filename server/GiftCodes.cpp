@@ -35,16 +35,17 @@ Value GiftCodes::RedeemCode(const ApiCall& call) {
     if (!attempts.AreAllowed(call)) throw ApiError{HttpStatus::TooOften};
     const std::optional<std::string> code = FindCode(enteredCode);
     if (!code) {
-        attempts.CountFailure(call);
+        attempts.CountFailure(call);  // in memory, so the rollback does not undo it
         throw ApiError{HttpStatus::GiftUnknown};
     }
     const std::string requestId = GetRequestId(call);
     const Value previousResponse = FindPreviousResponse(*code, requestId);
     if (!previousResponse.IsNull()) return previousResponse;
 
-    RecordUseByCaller(call, *code);
+    RecordFirstUseByCaller(call, *code);
     const Value gift = DeductUseAndReadGift(call, *code);
-    if (!requestId.empty()) RecordUse(*code, requestId);  // FindPreviousResponse() finds it if the request is repeated
+    if (!requestId.empty())
+        RecordFirstUse(*code, requestId);  // FindPreviousResponse() finds it if the request is repeated
     return gift;
 }
 
@@ -60,13 +61,13 @@ Value GiftCodes::FindPreviousResponse(const std::string& code, const std::string
                                {code, requestId});
 }
 
-void GiftCodes::RecordUseByCaller(const ApiCall& call, const std::string& code) {
-    RecordUse(code, "account " + call.Account);
-    RecordUse(code, "device " + call.Device);
-    RecordUse(code, "progress " + call.GetRequiredText("Progress"));
+void GiftCodes::RecordFirstUseByCaller(const ApiCall& call, const std::string& code) {
+    RecordFirstUse(code, "account " + call.Account);
+    RecordFirstUse(code, "device " + call.Device);
+    RecordFirstUse(code, "progress " + call.GetRequiredText("Progress"));
 }
 
-void GiftCodes::RecordUse(const std::string& code, const std::string& user) {
+void GiftCodes::RecordFirstUse(const std::string& code, const std::string& user) {
     const bool isFirstUse =
         InsertIfMissing(database, "INSERT OR IGNORE INTO gifted VALUES (?, ?) RETURNING Code", {code, user});
     if (!isFirstUse) throw ApiError{HttpStatus::GiftUsed};

@@ -36,10 +36,10 @@ private:
     Value FindPreviousResponse(const std::string& code, const std::string& requestId);
     // Records that the caller's account, device and saved game have used the code. Throws ApiError if one of them has
     // already used it.
-    void RecordUseByCaller(const ApiCall& call, const std::string& code);
+    void RecordFirstUseByCaller(const ApiCall& call, const std::string& code);
     // Records that a code was used. `user` identifies an account, a device, a saved game or a request. Throws ApiError
     // if the same user has already used the code.
-    void RecordUse(const std::string& code, const std::string& user);
+    void RecordFirstUse(const std::string& code, const std::string& user);
     // Reduces the remaining uses of the code and returns its value. Throws ApiError if the code has expired or has no
     // uses left.
     Value DeductUseAndReadGift(const ApiCall& call, const std::string& code);

@@ -21,11 +21,15 @@ constexpr float HoursAwayPerDay = 8;     // for which the player receives the of
 // The battle pass counts kills. A typical player completes it in 30 days.
 constexpr double RunsPerBattlePass = 30 * Income::RunsPerDay;
 
+double GetExpectedAmount(double killCount, double dropChance, int min, int max) {
+    return killCount * dropChance * (min + max) / 2;
+}
+
 void AddDrops(PlayerResources& resources, const DropGGEEntity& drops, double allKillCount) {
     const double killCount = allKillCount * CollectedShare;
-    resources.Coins += killCount * drops.CoinDropChance * (drops.CoinMin + drops.CoinMax) / 2;
-    resources.Diamonds += killCount * drops.DiamondDropChance * (drops.DiamondMin + drops.DiamondMax) / 2;
-    resources.Runes += killCount * drops.RuneDropChance * (drops.RuneMin + drops.RuneMax) / 2;
+    resources.Coins += GetExpectedAmount(killCount, drops.CoinDropChance, drops.CoinMin, drops.CoinMax);
+    resources.Diamonds += GetExpectedAmount(killCount, drops.DiamondDropChance, drops.DiamondMin, drops.DiamondMax);
+    resources.Runes += GetExpectedAmount(killCount, drops.RuneDropChance, drops.RuneMin, drops.RuneMax);
     resources.AddEquipment(drops.EquipmentRarityChance, killCount * drops.EquipmentDropChance);
 }
 

@@ -22,18 +22,22 @@ std::vector<FreePlayer> SimulateWeeks() {
     return weeks;
 }
 
+// A currency that upgrades cost.
 struct Currency {
     std::string Name;
-    double PlayerResources::*Amount;
+    double (*GetAmount)(const PlayerResources& resources);
     ErrorLocation CostColumn;  // the table column that determines how much of this currency all upgrades cost
 
-    double GetOwned(const TypicalHero& hero) const { return hero.GetUnspentResources().*Amount; }
-    double GetEarned(const TypicalHero& hero) const { return GetOwned(hero) + hero.GetSpentResources().*Amount; }
-    double GetRemainingCosts(const TypicalHero& hero) const { return hero.GetRemainingUpgradeCosts().*Amount; }
+    double GetOwned(const TypicalHero& hero) const { return GetAmount(hero.GetUnspentResources()); }
+    double GetEarned(const TypicalHero& hero) const { return GetOwned(hero) + GetAmount(hero.GetSpentResources()); }
+    double GetRemainingCosts(const TypicalHero& hero) const { return GetAmount(hero.GetRemainingUpgradeCosts()); }
 };
 
-// Prints the columns of a currency for a week: what the player has earned in this week and owns at its end, and what
-// all remaining upgrades cost.
+void PrintCurrencyTitles(const Currency& currency) {
+    std::printf(" | %7s  %7s  %8s", currency.Name.c_str(), "left", "upgrades");
+}
+
+// Prints what the player has earned in a week and owns at its end, and what all remaining upgrades cost.
 void PrintCurrency(const Currency& currency, const TypicalHero& hero, const TypicalHero* heroOneWeekBefore) {
     const double earnedBefore = heroOneWeekBefore ? currency.GetEarned(*heroOneWeekBefore) : 0;
     std::printf(" | %7.0f  %7.0f  %8.0f", currency.GetEarned(hero) - earnedBefore, currency.GetOwned(hero),
@@ -43,7 +47,7 @@ void PrintCurrency(const Currency& currency, const TypicalHero& hero, const Typi
 void PrintWeeks(const std::vector<FreePlayer>& weeks, const std::vector<Currency>& currencies) {
     std::printf("\nA careful estimate for a player who keeps the first equipment:\n");
     std::printf("week  zones  power  gear");
-    for (const Currency& currency : currencies) std::printf(" | %7s     left  upgrades", currency.Name.c_str());
+    for (const Currency& currency : currencies) PrintCurrencyTitles(currency);
     std::printf("\n");
     const TypicalHero* previousHero = nullptr;
     for (size_t week = 0; week < weeks.size(); week++) {
@@ -66,8 +70,12 @@ void CheckExcess(ConsistencyCheck& check, const Currency& currency, const std::v
                    currency.Name + " exceed the cost of all remaining upgrades in week " + std::to_string(weekNumber));
 }
 
+double GetEarnedDiamonds(const TypicalHero& hero) {
+    return hero.GetUnspentResources().Diamonds + hero.GetSpentResources().Diamonds;
+}
+
 // Prints and checks how many weeks the player has to save diamonds for each hero.
-void CheckHeroPrices(ConsistencyCheck& check, double diamondsPerWeek) {
+void PrintAndCheckHeroPrices(ConsistencyCheck& check, double diamondsPerWeek) {
     for (const HeroEntity& hero : Base::Hero) {
         const bool isSoldForDiamonds =
             hero.Cost && hero.Cost->Type == ReceiveType::Buy && hero.Cost->Price.Type == CurrencyType::Diamond;
@@ -82,13 +90,16 @@ void CheckHeroPrices(ConsistencyCheck& check, double diamondsPerWeek) {
 }  // namespace
 
 void PrintAndCheckWeeklyIncome(ConsistencyCheck& check) {
-    const Currency diamonds{.Name = "diamonds", .Amount = &PlayerResources::Diamonds};
     const std::vector<Currency> upgradeCurrencies = {
-        {.Name = "coins", .Amount = &PlayerResources::Coins, .CostColumn = {.Table = "Rarity", .Column = "Upgrade"}},
-        {.Name = "runes", .Amount = &PlayerResources::Runes, .CostColumn = {.Table = "Artifact", .Column = "MaxLevel"}},
+        {.Name = "coins",
+         .GetAmount = [](const PlayerResources& resources) { return resources.Coins; },
+         .CostColumn = {.Table = "Rarity", .Column = "Upgrade"}},
+        {.Name = "runes",
+         .GetAmount = [](const PlayerResources& resources) { return resources.Runes; },
+         .CostColumn = {.Table = "Artifact", .Column = "MaxLevel"}},
     };
     const std::vector<FreePlayer> weeks = SimulateWeeks();
     PrintWeeks(weeks, upgradeCurrencies);
-    CheckHeroPrices(check, diamonds.GetEarned(weeks.back().Hero) / WeekCount);
+    PrintAndCheckHeroPrices(check, GetEarnedDiamonds(weeks.back().Hero) / WeekCount);
     for (const Currency& currency : upgradeCurrencies) CheckExcess(check, currency, weeks);
 }

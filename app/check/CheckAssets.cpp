@@ -2,23 +2,18 @@
 //
 //   1. It checks all tables.
 //   2. FindAssetErrors() collects all references to assets, loads the files with assets, and finds missing assets.
-//   3. If there are no errors, ReportBalance() simulates players, and finds prices and enemies that do not fit.
+//   3. If there are no errors, PrintAndCheckBalance() simulates players, and finds prices and enemies that do
+//      not fit.
 #include "app/check/CheckAssets.h"
 
-#include <cstdio>
 #include <cstdlib>
 
 #include "app/Assets.h"
-#include "app/balance/Balance.h"
-#include "app/balance/ChestDraws.h"
-#include "app/balance/DuelLadder.h"
-#include "app/balance/WeeklyIncome.h"
 #include "app/check/AssetReferences.h"
-#include "app/check/EventBudget.h"
+#include "app/check/BalanceReport.h"
 #include "app/check/Events.h"
 #include "app/check/MissingAssets.h"
 #include "app/check/MissingTranslations.h"
-#include "app/check/Refunds.h"
 #include "battle/map/GroundPlan.h"
 #include "content/check/Check.h"
 #include "engine/base/Log.h"
@@ -31,8 +26,6 @@
 #include "services/remote/LocalRemoteConfig.h"
 
 namespace {
-constexpr AbTestVariant UsualVariant = AbTestVariant::B;  // of most players; the A/B test gives A only to some
-
 // Removes repeated errors, which occur if several templates include the same faulty template.
 FileErrors RemoveDuplicates(const FileErrors& errors) {
     FileErrors uniqueErrors;
@@ -72,24 +65,11 @@ FileErrors FindAssetErrors(std::vector<AssetReference> references) {
     FileErrors errors = LoadAssetFiles();
     Append(errors, FindMissingAssets(references));
     Append(errors, FindGameEventErrors(references));
-    Append(errors, LoadTuning(AbTestVariant::B));  // reads the files of both variants, because B is based on A
+    Append(errors, LoadTuning(AbTestVariant::B));  // checks the files of both variants, because B is based on A
     Append(errors, LocalRemoteConfig::ValidateConfigFile());
     return RemoveDuplicates(errors);
 }
 
-// Prints reports about the game's economy and difficulty. Returns the errors in them, such as a zone that is too hard.
-FileErrors ReportBalance(const std::string& tableFolder) {
-    LoadTuning(UsualVariant);  // contains some prices and rewards
-    FileErrors errors;
-    const Schema schema(tableFolder, errors);
-    ConsistencyCheck check(tableFolder, schema, UsualVariant, errors);  // adds what it finds to `errors`
-    PrintAndCheckZones(check);
-    PrintAndCheckChestDraws(check);
-    PrintAndCheckDuels(check);
-    PrintAndCheckWeeklyIncome(check);
-    CheckEquipmentRefunds(check);
-    return errors;
-}
 }  // namespace
 
 int RunAssetCheckCommand(const std::string& tableFolder) {
@@ -97,8 +77,5 @@ int RunAssetCheckCommand(const std::string& tableFolder) {
     PrintMissingTranslations();
     const int exitCode = RunTableCheckCommand(tableFolder, FindAssetErrors);
     if (exitCode != EXIT_SUCCESS) return exitCode;
-    const FileErrors balanceErrors = ReportBalance(tableFolder);
-    for (const FileError& error : balanceErrors) std::printf("%s\n", error.ToText().c_str());
-    const bool areEventGoalsReachable = PrintAndCheckEventGoals();
-    return balanceErrors.empty() && areEventGoalsReachable ? EXIT_SUCCESS : EXIT_FAILURE;
+    return PrintAndCheckBalance(tableFolder) ? EXIT_SUCCESS : EXIT_FAILURE;
 }

@@ -5,6 +5,8 @@
 // - EventDefinition: its records and tokens
 // - EventSpec: its battles, missions and shops, as the screens show them
 // - EventPlan: the dates of its periods in each year
+//
+// EventGoalCheck compares a goal with the player's progress per day.
 #include "app/check/EventBudget.h"
 
 #include "app/check/EventGoalCheck.h"
@@ -27,8 +29,9 @@ std::vector<EventPlan::Period> FindPlannedPeriods(const EventDefinition& definit
 
 // Returns the length of the event's shortest period, in days.
 int GetShortestPeriodDays(const EventDefinition& definition) {
-    constexpr int unlimitedDays = 900;  // in which the goals of a permanent event must be reachable
-    if (!definition.HasSchedule()) return unlimitedDays;
+    // A permanent event never ends. But players who need more than two and a half years for a goal would give up.
+    constexpr int maxDaysInPermanentEvent = 900;
+    if (!definition.HasSchedule()) return maxDaysInPermanentEvent;
     const std::vector<EventPlan::Period> plannedPeriods = FindPlannedPeriods(definition);
     if (!plannedPeriods.empty())
         return std::ranges::min(plannedPeriods, {}, &EventPlan::Period::GetDayCount).GetDayCount();
@@ -37,22 +40,23 @@ int GetShortestPeriodDays(const EventDefinition& definition) {
 }
 
 // Returns how many tokens the player earns per day in runs of the event, on easy difficulty.
-double GetTokensFromRuns(GameEvent event, const EventRun& run) {
+double GetTokensPerDayFromRuns(GameEvent event, const EventRun& run) {
     const int dropMultiplier = run.GetDropMultiplier ? run.GetDropMultiplier(Difficulty::Easy) : 1;
     return TypicalDay::Runs * GetTokensPerRun(event) * dropMultiplier;
 }
 
-// Returns the number of tokens in the event's free package. All other packages cost money.
+// Returns the number of tokens in packages that cost no money.
 int CountFreeTokens(const EventDefinition& definition) {
+    int tokens = 0;
     for (const PackageEntity& package : *definition.Packages.Rows)
-        if (package.Product.empty()) return definition.CountTokens(package.Reward);
-    return 0;
+        if (package.Product.empty()) tokens += definition.CountTokens(package.Reward);
+    return tokens;
 }
 
-// Returns the average number of tokens per day from missions and the free package. If the missions of an event have
+// Returns the average number of tokens per day from missions and free packages. If the missions of an event have
 // tiers, the player can claim everything only once in the whole event. In all other events, everything returns each
 // day.
-double GetTokensFromRewards(const EventDefinition& definition, const MissionBoard& missions) {
+double GetTokensPerDayFromRewards(const EventDefinition& definition, const MissionBoard& missions) {
     double tokens = CountFreeTokens(definition);
     for (const EventMission& mission : missions.GetMissions()) tokens += definition.CountTokens({mission.Reward});
     return missions.IsTiered ? tokens / GetShortestPeriodDays(definition) : tokens;
@@ -72,7 +76,8 @@ EventGoalCheck CreateGoalCheck(GameEvent event) {
 
 bool CheckTokenGoals(GameEvent event, const EventSpec& spec) {
     const EventDefinition& definition = EventDefinition::Get(event);
-    const double tokensPerDay = GetTokensFromRuns(event, spec.Run) + GetTokensFromRewards(definition, spec.Missions);
+    const double tokensPerDay =
+        GetTokensPerDayFromRuns(event, spec.Run) + GetTokensPerDayFromRewards(definition, spec.Missions);
     EventGoalCheck check = CreateGoalCheck(event);
     if (spec.Track) check.CheckGoal("complete pass", GetPassCost(*spec.Track), tokensPerDay);
     if (spec.Shop) check.CheckShopPrices(spec.Shop->Rows, tokensPerDay);
@@ -94,8 +99,8 @@ bool CheckRookieKills() {
     return check.AreGoalsBalanced();
 }
 
-// The check runs without a saved game, so the records of the events are empty at first. Repairing them adds the
-// missions.
+// The check runs without a saved game, so the records of the events contain no missions at first.
+// RepairPeriodRecords() adds all missions that a record lacks.
 void AddMissionsToRecords() {
     for (const auto& [event, spec] : EventSpec::GetAll()) EventDefinition::Get(event).RepairPeriodRecords();
 }

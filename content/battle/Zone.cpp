@@ -30,8 +30,8 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     row.Wave.Id = row.IdWave;
     if (row.Wave.CameraSize == 0) row.Wave.CameraSize = Constant::DefaultCameraSize;
 
-    ZoneEntity& zone = zones.GetOrAdd(row.IdZone, std::move(row.Zone));
-    LevelEntity& level = zone.Level.GetOrAdd(row.IdLevel, std::move(row.Level));
+    ZoneEntity& zone = zones.GetOrAdd(row.IdZone, row.Zone);
+    LevelEntity& level = zone.Level.GetOrAdd(row.IdLevel, row.Level);
     const bool isDuplicate = level.Wave.Find(row.IdWave) != nullptr;
     if (isDuplicate) return;
     // The player has to kill all enemies of such a level, so the table does not contain their number.
@@ -50,7 +50,10 @@ Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
 
 int WaveEntity::CountEnemies() const { return std::accumulate(AmountSpawn.begin(), AmountSpawn.end(), 0); }
 
-int ZoneEntity::GetBossId() const { return Level[Level.size() - 1].Mission.Boss; }
+int ZoneEntity::GetBossId() const {
+    const int lastLevelId = Level.size() - 1;  // the IDs of a zone's levels start at 0 and have no gaps
+    return Level[lastLevelId].Mission.Boss;
+}
 
 bool FromText(std::string_view text, MissionEntity& result) {
     const Tokens tokens(text);

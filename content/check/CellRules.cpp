@@ -50,7 +50,7 @@ CellError CheckDescendingEntries(const CheckedColumn& column, int row, const std
     return GetErrorIf(!isDescending, "each entry must be lower than the previous one");
 }
 
-CellError CheckEntryCountOfOtherColumn(const CheckedColumn& column, int row, const std::string& otherColumn) {
+CellError CheckNotFewerEntriesThanOtherColumn(const CheckedColumn& column, int row, const std::string& otherColumn) {
     const std::string* otherText = column.FindOtherText(row, otherColumn);
     const bool hasTooFewEntries = otherText && CountEntries(column.GetText(row)) < CountEntries(*otherText);
     return GetErrorIf(hasTooFewEntries, "has fewer entries than " + otherColumn);
@@ -68,7 +68,7 @@ const std::map<std::string, CellRule> cellRules = {
     {"upto", CheckNotAboveOtherColumn},
     {"ascends", CheckAscendingEntries},
     {"descends", CheckDescendingEntries},
-    {"like", CheckEntryCountOfOtherColumn},
+    {"like", CheckNotFewerEntriesThanOtherColumn},
     {"whole", CheckEntryForEachMember},
 };
 }  // namespace

@@ -35,11 +35,10 @@ void CheckUnique(const CheckedColumn& column, const std::string& groupColumns) {
     for (int row = 0; row < column.RowCount(); row++) {
         const std::string& text = column.GetText(row);
         if (text.empty()) continue;
-        const std::vector<std::string> key = GetUniqueKey(column, row, columnsToCompare);
-        const bool isDuplicate = firstLines.contains(key);
-        if (isDuplicate)
-            column.AddError(row, "\"" + text + "\" already exists in line " + std::to_string(firstLines[key]));
-        else firstLines[key] = column.Source.Rows[row].Line;
+        const int line = column.Source.Rows[row].Line;
+        const auto [firstLine, isNew] = firstLines.try_emplace(GetUniqueKey(column, row, columnsToCompare), line);
+        if (!isNew)
+            column.AddError(row, "\"" + text + "\" already exists in line " + std::to_string(firstLine->second));
     }
 }
 void CheckUniqueInTable(const CheckedColumn& column) { CheckUnique(column, /*groupColumns=*/""); }

@@ -58,12 +58,12 @@ ColumnSpec ReadColumn(const MarkupLine& line, FileErrors& errors) {
     return column;
 }
 
-// Returns the names of all tables that a block of the schema describes.
+// Returns the names of all tables that a block of the schema describes. In a line such as "Potion Elixir rows=3", these
+// are all words. In "Potion rows=3", the argument belongs to an empty word, which is no name.
 std::vector<std::string> ReadTableNames(const MarkupLine& line) {
     std::vector<std::string> names{line.Name};
     for (const MarkupWord& word : line.Words) {
-        const bool hasOnlyArguments = word.Text.empty();
-        if (!hasOnlyArguments) names.push_back(word.Text);
+        if (!word.Text.empty()) names.push_back(word.Text);
     }
     return names;
 }

@@ -1,6 +1,4 @@
 // The clocks of the device. While a test script runs, simulated clocks replace them, and advance with the game's steps.
-// The simulated world time is the time since the start of the program, added to an origin. To skip a week, a script
-// moves the origin by a week.
 //
 //   - World time is the correct time. Players cannot change it.
 //   - Device time is what the device shows. Players can set it to any time.
@@ -13,19 +11,20 @@
 #include "engine/base/Time.h"
 
 namespace {
-struct SimulatedClocks {
-    DateTime Origin;          // world time at which Time::RealTimeNow() is 0
-    double DeviceOffset = 0;  // seconds by which device time differs from world time
-    double BootedAt = 0;      // world time of the device's last start, in seconds since the year 1
-    long BootCount = 0;       // how often the device has started
+// The simulated clocks at the moment when the program started, or nullopt if the clocks are real. The current world
+// time is later by Time::RealTimeNow(). To skip a week, a script moves the start of the program by a week.
+std::optional<Clock::Snapshot> clocksAtStart;
 
-    static DateTime GetOrigin(DateTime worldTimeNow) { return worldTimeNow.AddSeconds(-Time::RealTimeNow()); }
-    DateTime GetWorldTime() const { return Origin.AddSeconds(Time::RealTimeNow()); }
-    double GetSecondsSinceYear1() const { return (GetWorldTime() - DateTime()).TotalSeconds(); }
-};
-std::optional<SimulatedClocks> simulation;  // nullopt = real clocks
+DateTime GetSimulatedWorldTime() { return clocksAtStart->SimulatedTime.AddSeconds(Time::RealTimeNow()); }
 
-DateTime GetRealTime() {
+void SetSimulatedWorldTime(DateTime worldTime) {
+    clocksAtStart->SimulatedTime = worldTime.AddSeconds(-Time::RealTimeNow());
+}
+
+// Returns the simulated world time in seconds since the year 1. `BootedAt` has the same unit.
+double GetSimulatedSeconds() { return (GetSimulatedWorldTime() - DateTime()).TotalSeconds(); }
+
+DateTime GetSystemTime() {
     constexpr int nanosecondsPerTick = 100;  // the resolution of TimeSpan
     const auto sinceUnixEpoch = std::chrono::system_clock::now().time_since_epoch();
     const auto nanoseconds = std::chrono::duration_cast<std::chrono::nanoseconds>(sinceUnixEpoch).count();
@@ -34,15 +33,15 @@ DateTime GetRealTime() {
 }  // namespace
 
 DateTime Clock::GetDeviceTime() {
-    return simulation ? simulation->GetWorldTime().AddSeconds(simulation->DeviceOffset) : GetRealTime();
+    return clocksAtStart ? GetSimulatedWorldTime().AddSeconds(clocksAtStart->DeviceOffset) : GetSystemTime();
 }
 
 std::optional<DateTime> Clock::GetSimulatedTime() {
-    return simulation ? std::optional(simulation->GetWorldTime()) : std::nullopt;
+    return clocksAtStart ? std::optional(GetSimulatedWorldTime()) : std::nullopt;
 }
 
 double Clock::GetDeviceUptime() {
-    return simulation ? simulation->GetSecondsSinceYear1() - simulation->BootedAt : GetRealDeviceUptime();
+    return clocksAtStart ? GetSimulatedSeconds() - clocksAtStart->BootedAt : GetRealDeviceUptime();
 }
 
 double Clock::GetRealDeviceUptime() {
@@ -52,43 +51,40 @@ double Clock::GetRealDeviceUptime() {
 }
 
 long Clock::GetBootId() {
-    if (simulation) return simulation->BootCount;
+    if (clocksAtStart) return clocksAtStart->BootCount;
     // Without a boot ID, each start of the program counts as a reboot.
-    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetRealTime().ToString());
+    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(GetSystemTime().ToString());
     return long(std::hash<std::string>()(id));  // a number is enough to recognize the same start of the device
 }
 
 void Clock::StartSimulatedClocks(DateTime startTime) {
-    const long bootCount = simulation ? simulation->BootCount : 0;
-    simulation = {.Origin = SimulatedClocks::GetOrigin(startTime), .BootCount = bootCount};
+    const long bootCount = clocksAtStart ? clocksAtStart->BootCount : 0;
+    clocksAtStart = Snapshot{.BootCount = bootCount};
+    SetSimulatedWorldTime(startTime);
     SimulateReboot();
 }
 
 void Clock::AdvanceSimulatedClocks(double seconds) {
-    if (simulation) simulation->Origin = simulation->Origin.AddSeconds(seconds);
+    if (clocksAtStart) clocksAtStart->SimulatedTime = clocksAtStart->SimulatedTime.AddSeconds(seconds);
 }
 
 void Clock::ShiftSimulatedDeviceClock(double seconds) {
-    if (simulation) simulation->DeviceOffset += seconds;
+    if (clocksAtStart) clocksAtStart->DeviceOffset += seconds;
 }
 
 void Clock::SimulateReboot() {
-    if (!simulation) return;
-    simulation->BootedAt = simulation->GetSecondsSinceYear1();
-    simulation->BootCount++;
+    if (!clocksAtStart) return;
+    clocksAtStart->BootedAt = GetSimulatedSeconds();
+    clocksAtStart->BootCount++;
 }
 
 Clock::Snapshot Clock::TakeSnapshot() {
-    const SimulatedClocks& clocks = simulation.value();
-    return {.SimulatedTime = clocks.GetWorldTime(),
-            .DeviceOffset = clocks.DeviceOffset,
-            .BootedAt = clocks.BootedAt,
-            .BootCount = clocks.BootCount};
+    Snapshot clocksNow = clocksAtStart.value();
+    clocksNow.SimulatedTime = GetSimulatedWorldTime();
+    return clocksNow;
 }
 
 void Clock::RestoreSnapshot(const Snapshot& snapshot) {
-    simulation = {.Origin = SimulatedClocks::GetOrigin(snapshot.SimulatedTime),
-                  .DeviceOffset = snapshot.DeviceOffset,
-                  .BootedAt = snapshot.BootedAt,
-                  .BootCount = snapshot.BootCount};
+    clocksAtStart = snapshot;
+    SetSimulatedWorldTime(snapshot.SimulatedTime);
 }

@@ -53,7 +53,7 @@ public:
     }
     bool number_float(double number, const std::string&) override { return Add(number); }
     bool string(std::string& text) override { return Add(std::move(text)); }
-    bool binary(Json::binary_t&) override { return false; }
+    bool binary(Json::binary_t&) override { return false; }  // never called, because JSON texts contain no binary data
     bool start_object(size_t) override { return Open(Value::Map()); }
     bool start_array(size_t) override { return Open(Value::List()); }
     bool end_object() override { return Close(); }

@@ -7,6 +7,8 @@
 #include "engine/base/ParseNumber.h"
 
 namespace {
+constexpr const char *Blanks = " \r", *BlanksAndEqualSign = " \r=";
+
 bool IsBlank(char c) { return c == ' ' || c == '\r'; }
 bool StartsWithQuote(std::string_view text) { return text.starts_with('"') || text.starts_with('\''); }
 
@@ -50,7 +52,7 @@ private:
 
     std::string ReadArgumentValue() {
         unreadText.remove_prefix(std::string_view("=").size());
-        return StartsWithQuote(unreadText) ? ReadQuotedText() : ReadUntilBlank();
+        return StartsWithQuote(unreadText) ? ReadQuotedText() : ReadUntilAnyOf(Blanks);
     }
 
     // Adds an argument to the word before it. If there is none, as in `label size=40`, first adds an empty word.
@@ -66,17 +68,10 @@ private:
         const bool isComment = unreadText.starts_with('#') && (unreadText.size() == 1 || IsBlank(unreadText[1]));
         return !unreadText.empty() && !isComment;
     }
-    std::string ReadWord() {
-        size_t end = 0;
-        while (end < unreadText.size() && !IsBlank(unreadText[end]) && unreadText[end] != '=') end++;
-        return ReadCharacters(end);
-    }
-    std::string ReadUntilBlank() {
-        size_t end = 0;
-        while (end < unreadText.size() && !IsBlank(unreadText[end])) end++;
-        return ReadCharacters(end);
-    }
-    std::string ReadCharacters(size_t length) {
+    std::string ReadWord() { return ReadUntilAnyOf(BlanksAndEqualSign); }
+    // Reads the text before the first of these characters, or the rest of the line if there is none.
+    std::string ReadUntilAnyOf(const char* endCharacters) {
+        const size_t length = std::min(unreadText.find_first_of(endCharacters), unreadText.size());
         std::string text(unreadText.substr(0, length));
         unreadText.remove_prefix(length);
         return text;

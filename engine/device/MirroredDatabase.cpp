@@ -17,31 +17,39 @@ StoredContent ChooseContent(const StoredContent& first, const StoredContent& twi
     return recovered;
 }
 
-// Keeps a damaged file under another name, for a later repair. Does nothing if the file does not exist.
+// Keeps a damaged file under another name, for a later repair. A second link to the file is enough, because
+// MirroredFile::Rebuild() creates a new file instead of overwriting this one. Does nothing if the file does not exist.
 void BackUpDamagedFile(const std::string& path) {
     std::error_code ignoredError;
     std::filesystem::create_hard_link(path, path + ".damaged", ignoredError);
+}
+
+struct LoadedFiles {
+    StoredContent First, Twin;
+    StoredContent Latest;  // the content with which the game continues
+};
+
+LoadedFiles LoadFiles(const std::string& firstPath, const std::string& twinPath) {
+    const StoredContent first = StoredContent::Load(firstPath);
+    // If the first file is valid, the game can start without the twin. So errors while opening the twin are ignored.
+    const StoredContent twin = first.IsValid() ? StoredContent::LoadOrIgnore(twinPath) : StoredContent::Load(twinPath);
+    const bool isAnyFileValid = first.IsValid() || twin.IsValid();
+    if (!isAnyFileValid) {
+        BackUpDamagedFile(firstPath);
+        BackUpDamagedFile(twinPath);
+    }
+    return {.First = first, .Twin = twin, .Latest = ChooseContent(first, twin)};
 }
 }  // namespace
 
 MirroredDatabase::MirroredDatabase(const std::string& path, TextsByKey& loadedTexts)
     : first(path), twin(path + ".twin") {
-    const StoredContent firstContent = StoredContent::Load(first.GetPath());
-    // If the first file is valid, the game can start without the twin. So errors while opening the twin are ignored.
-    const StoredContent twinContent =
-        firstContent.IsValid() ? StoredContent::LoadOrIgnore(twin.GetPath()) : StoredContent::Load(twin.GetPath());
-    const bool isAnyFileValid = firstContent.IsValid() || twinContent.IsValid();
-    if (!isAnyFileValid) {
-        BackUpDamagedFile(first.GetPath());
-        BackUpDamagedFile(twin.GetPath());
-    }
-
-    const StoredContent latestContent = ChooseContent(firstContent, twinContent);
-    revision = latestContent.Revision.value();
-    OpenOrRebuild(first, firstContent, latestContent);
-    OpenOrRebuild(twin, twinContent, latestContent);
+    const LoadedFiles loaded = LoadFiles(first.GetPath(), twin.GetPath());
+    revision = loaded.Latest.Revision.value();
+    OpenOrRebuild(first, loaded.First, loaded.Latest);
+    OpenOrRebuild(twin, loaded.Twin, loaded.Latest);
     ThrowIfBothFilesFailed();
-    loadedTexts = latestContent.Texts;
+    loadedTexts = loaded.Latest.Texts;
 }
 
 void MirroredDatabase::OpenOrRebuild(MirroredFile& file, const StoredContent& content,

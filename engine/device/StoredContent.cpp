@@ -16,10 +16,11 @@ void ThrowIfTableMissing(Database& file) {
     if (!hasExpectedTable) throw Database::DamagedFileError("its table is missing");
 }
 
+// Tries an empty transaction, which fails on a read-only file. Such a file is not damaged: the game just cannot use it.
 void ThrowIfNotWritable(Database& file) { Database::Transaction(file).Commit(); }
 
 // Calls `addEntry` for all entries. If a part of the file is damaged, calls it for all readable entries, some of them
-// twice, and usually throws.
+// twice. In this case, it can return normally, but the checksum then reveals the damage.
 void ReadEntries(Database& file, const std::function<void(const Value&)>& addEntry) {
     try {
         file.ForEachRow("SELECT key, value FROM entries ORDER BY key", addEntry);
@@ -31,10 +32,25 @@ void ReadEntries(Database& file, const std::function<void(const Value&)>& addEnt
 
 // Returns the revision in a seal. Throws if the checksum does not fit to the texts.
 int64_t ParseSeal(const std::string& seal, const TextsByKey& texts) {
-    const int64_t revision = std::atoll(seal.c_str());  // reads only the first number
+    const std::string firstNumber = seal.substr(0, seal.find(' '));
+    const int64_t revision = std::atoll(firstNumber.c_str());
     const bool isIntact = seal == StoredContent::GetSeal(revision, texts);
     if (!isIntact) throw Database::DamagedFileError("the checksum is wrong");
     return revision;
+}
+
+// Reads all entries into `texts`, and returns the file's revision. If the file is damaged, throws a DamagedFileError,
+// and `texts` contains the readable entries.
+int64_t ReadTexts(Database& file, TextsByKey& texts) {
+    ThrowIfTableMissing(file);
+    std::string seal;
+    ReadEntries(file, [&](const Value& row) {
+        const std::string key = row.FindMember("key")->ToText(), text = row.FindMember("value")->ToText();
+        if (key == StoredContent::SealKey) seal = text;
+        else texts[key] = text;
+    });
+    file.ThrowIfFileDamaged();
+    return ParseSeal(seal, texts);
 }
 }  // namespace
 
@@ -62,17 +78,9 @@ StoredContent StoredContent::Load(const std::string& path) {
     if (!std::filesystem::exists(path)) return content;
     try {
         const std::unique_ptr<Database> file = OpenExclusively(path);
-        ThrowIfTableMissing(*file);
-        std::string seal;
-        ReadEntries(*file, [&](const Value& row) {
-            const std::string key = row.FindMember("key")->ToText(), text = row.FindMember("value")->ToText();
-            if (key == SealKey) seal = text;
-            else content.Texts[key] = text;
-        });
-        file->ThrowIfFileDamaged();
-        const int64_t revision = ParseSeal(seal, content.Texts);
+        const int64_t revision = ReadTexts(*file, content.Texts);
         ThrowIfNotWritable(*file);
-        content.Revision = revision;  // makes the content valid
+        content.Revision = revision;  // set at the end, because content with a revision is valid
     } catch (const Database::DamagedFileError& error) {
         LogError("[StoredContent] " + path + " is damaged: " + error.what());
         content.IsDamaged = true;

@@ -31,6 +31,7 @@ public:
         if (font) TTF_SetFontHinting(font, TTF_HINTING_NONE);
         else LogError(std::string("Cannot open the font ") + paths.at(file) + ": " + TTF_GetError());
     }
+    SizedFont(const SizedFont&) = delete;
 
     void SetSize(int newSize) {
         if (font && newSize != size) TTF_SetFontSize(font, newSize);
@@ -49,7 +50,7 @@ const SizedFont& GetMeasuringFont(FontFile file) {
     constexpr int largeSize = 1000;  // for exact results
     static std::map<FontFile, SizedFont> fonts;
     const int size = file == FontFile::Emoji ? Glyphs::EmojiSize : largeSize;
-    return fonts.try_emplace(file, file, size).first->second;
+    return fonts.try_emplace(file, /*arguments of SizedFont:*/ file, size).first->second;
 }
 
 // Returns nullptr if the file cannot be opened.

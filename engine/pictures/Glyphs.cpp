@@ -15,6 +15,7 @@ using Fonts::FontFile;
 // letters, and reach below the baseline.
 constexpr float RelativeEmojiAdvance = 1.2f, RelativeEmojiHeight = 1.17f, RelativeEmojiTop = -.95f;
 
+// Titles are playful, long texts are easy to read, and everything else, such as buttons, has a heavy font.
 FontFile GetFontFile(Face face) {
     if (face == Face::Title) return FontFile::Title;
     return face == Face::Text ? FontFile::Text : FontFile::Black;
@@ -72,25 +73,7 @@ Glyphs::GlyphImage RenderLetter(Face preferredFace, std::string_view letter, flo
     const auto rendered = Fonts::Render(GetFontFile(face), pixelSize, letter, AlphaFormat::Straight);
     return rendered ? TrimImage(rendered->Bitmap, rendered->Offset) : MakeEmptyImage();
 }
-
-constexpr char32_t EndOfAscii = 0x80, FirstSymbol = 0x2000;
-
-// Letters of other languages, such as "é". The few symbols among them, such as "©", are also drawn as letters.
-bool IsSpecialLetter(char32_t code) { return code >= EndOfAscii && code < FirstSymbol; }
-
-// Symbols of texts, such as "→", are no emoji, although the emoji font contains them, too.
-bool IsEmojiSymbol(char32_t code) {
-    return code >= FirstSymbol && !Fonts::HasGlyph(FontFile::Black, code) && Fonts::HasGlyph(FontFile::Emoji, code);
-}
 }  // namespace
-
-bool Glyphs::IsEmoji(std::string_view glyph) {
-    const CodePoint first = DecodeCodePoint(glyph);
-    if (IsSpecialLetter(first.Code)) return false;
-    // SplitIntoGlyphs() only combines code points that form an emoji: "1️⃣", or a person with a skin tone.
-    const bool hasSeveralCodePoints = glyph.size() > first.ByteCount;
-    return hasSeveralCodePoints || IsEmojiSymbol(first.Code);
-}
 
 float Glyphs::GetAdvance(Face face, std::string_view glyph, std::string_view nextGlyph) {
     if (IsEmoji(glyph)) return RelativeEmojiAdvance;

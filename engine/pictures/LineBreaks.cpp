@@ -22,7 +22,7 @@ public:
 
     void AppendLines(std::vector<TextLine>& lines) {
         // Work backwards, so that the best line breaks after each line are already known.
-        for (size_t start = paragraphEnd + 1; start > paragraphStart; start--) FindBestBreaksFrom(start - 1);
+        for (size_t start = paragraphEnd + 1; start > paragraphStart; start--) TryAllFirstLines(start - 1);
         lines.push_back(GetBestBreaksFrom(paragraphStart).FirstLine);
         while (lines.back().End < paragraphEnd) lines.push_back(GetBestBreaksAfter(lines.back()).FirstLine);
     }
@@ -51,7 +51,7 @@ private:
 
     // Finds the best line breaks from the glyph `start` to the end of the paragraph, and stores them. Tries all
     // possible ends of the first line.
-    void FindBestBreaksFrom(size_t start) {
+    void TryAllFirstLines(size_t start) {
         TextLine line{start, start};
         bool canBreakBetweenWords = false;
         while (line.End < paragraphEnd && CanAppendNextGlyph(line)) {
@@ -59,14 +59,14 @@ private:
             const bool isEndOfWord = glyph.Glyph == " ";
             if (isEndOfWord) {
                 canBreakBetweenWords = true;
-                StoreIfBest(AddBestBreaksAfter(line));
+                StoreIfBest(ContinueWithBestBreaks(line));
             }
             line.Width += glyph.Advance;
             line.End++;
         }
         line.BreaksWord = line.End < paragraphEnd;
         const bool breaksWordNeedlessly = line.BreaksWord && canBreakBetweenWords;
-        if (!breaksWordNeedlessly) StoreIfBest(AddBestBreaksAfter(line));
+        if (!breaksWordNeedlessly) StoreIfBest(ContinueWithBestBreaks(line));
     }
 
     // Whether the line has room for the next glyph. There is always room for a space, and for the first glyph of a
@@ -79,7 +79,7 @@ private:
 
     // Combines `line` with the best line breaks for the text after `line`. The cost includes the squared free space of
     // each line, which makes the lines about equally long.
-    LineBreaks AddBestBreaksAfter(const TextLine& line) {
+    LineBreaks ContinueWithBestBreaks(const TextLine& line) {
         const float freeSpace = maxWidth - line.Width;
         LineBreaks breaks{.FirstLine = line, .LineCount = 1, .Cost = freeSpace * freeSpace};
         const bool isLastLine = line.End == paragraphEnd;

@@ -1,17 +1,18 @@
-// Reads a picture recipe from its line in a recipe book. PictureRecipe.h explains the format. Example:
+// Reads a picture recipe from its line in a recipe book. PictureRecipe.h explains the format. For example, these lines
+// define the picture `Enemy/7` with one layer, which is a copy of the recipe `Chef`:
 //
-//     dressed     $hat=Hat/None
-//       hat       $hat
-//     Enemy/7     dressed $hat=Hat/Cook
+//     dressed     $hat=None
+//       top       $hat
+//     Enemy/7     dressed $hat=Chef
 //
 // Each layer is read in two steps:
 //
-//   1. Collect the values of its placeholders. `$hat=Hat/Cook` has priority over the default in the recipe `dressed`.
-//   2. Apply the words of the line from left to right. The word `dressed` applies all words of this base recipe, and
-//   adds
-//      its layer `hat`.
+//   1. GetPlaceholderValues() finds the value of each placeholder. Here, `$hat` is `Chef`, and `None` only its default.
+//   2. ApplyLine() applies the words of the line from left to right. For a base recipe such as `dressed`, it applies
+//      all words of this recipe, and adds its layers.
 #include "engine/pictures/RecipeReader.h"
 
+#include <algorithm>
 #include <ranges>
 
 #include "engine/base/MarkupFields.h"
@@ -24,12 +25,8 @@ public:
 
     // `depth` is the number of base recipes around this layer.
     PictureRecipe ReadLayer(const MarkupLine& line, const PlaceholderValues& parentValues = {}, int depth = 0) {
-        PlaceholderValues values;  // keeps the first value of each placeholder
-        values.AddMissing(line);
-        values.AddMissing(parentValues);
-        AddDefaultValues(line, depth, values);
         PictureRecipe layer;
-        ApplyLine(line, values, depth, layer);
+        ApplyLine(line, GetPlaceholderValues(line, parentValues, depth), depth, layer);
         return layer;
     }
 
@@ -45,15 +42,29 @@ private:
         return line == lines.end() ? nullptr : &line->second;
     }
 
-    // Adds the values that the line's base recipes define. Later words have priority.
-    void AddDefaultValues(const MarkupLine& line, int depth, PlaceholderValues& values) const {
-        if (depth > MaxDepth) return;  // ApplyLine() reports the error
+    // Returns the base recipes of a line, each one followed by its own base recipes. Starts with the last word, which
+    // has priority. Does not include a recipe that a placeholder selects, such as `$hat`: its name is not known yet.
+    std::vector<const MarkupLine*> FindAllBaseRecipes(const MarkupLine& line, int depth) const {
+        std::vector<const MarkupLine*> recipes;
+        if (depth > MaxDepth) return recipes;  // ApplyLine() reports the error
         for (const MarkupWord& word : line.Words | std::views::reverse) {
-            const MarkupLine* baseRecipe = FindBaseRecipe(word);
-            if (!baseRecipe) continue;
-            values.AddMissing(*baseRecipe);
-            AddDefaultValues(*baseRecipe, depth + 1, values);
+            const MarkupLine* recipe = FindBaseRecipe(word);
+            if (!recipe) continue;
+            recipes.push_back(recipe);
+            std::ranges::copy(FindAllBaseRecipes(*recipe, depth + 1), std::back_inserter(recipes));
         }
+        return recipes;
+    }
+
+    // Returns the values of the placeholders in a layer. If a placeholder has several values, the first one is used:
+    // from the layer's own line, from its parent, or from a base recipe.
+    PlaceholderValues GetPlaceholderValues(const MarkupLine& line, const PlaceholderValues& parentValues,
+                                           int depth) const {
+        PlaceholderValues values;
+        values.AddMissing(line);
+        values.AddMissing(parentValues);
+        for (const MarkupLine* baseRecipe : FindAllBaseRecipes(line, depth)) values.AddMissing(*baseRecipe);
+        return values;
     }
 
     // Applies all words of a line to the layer, and adds the layers that the line contains.

@@ -1,16 +1,23 @@
-// Draws a text that is already arranged in lines: first the outlines of all letters, and then the letters themselves.
+// Draws a text that is already arranged in lines, from back to front:
+//
+//   1. the shade: the outlines of all letters, moved down a little
+//   2. the outlines
+//   3. the letters
+//
+// Letters are only sharp if they start at a whole pixel of the screen. So AlignToScreenPixels() rounds the position of
+// the text, and GetDrawnArea() the distance of each letter from there.
 #include <cmath>
 
 #include "engine/pictures/CachedGlyph.h"
 #include "engine/pictures/ReadableTextColor.h"
 
-void TextBlock::Draw(Point topLeft, ::Color tint) const {
-    const float outlineWidth = style.Outline.Width, shadeHeight = style.Shade;
+void TextBlock::Draw(Point topLeft, Color tint) const {
+    const float outlineWidth = style.Outline.Width, shadeHeight = style.Shade;  // in pixels of the text
     const Rect drawnArea = Rect{topLeft.X, topLeft.Y, size.X, size.Y}.Expanded(outlineWidth + shadeHeight);
     if (glyphs.empty() || !Renderer::IsAreaVisible(drawnArea)) return;
 
     RenderMissingGlyphs();
-    const ::Color readableTint = GetReadableTextColor(tint, style.Outline);
+    const Color readableTint = GetReadableTextColor(tint, style.Outline);
     const Point alignedCorner = AlignToScreenPixels(topLeft);
     const bool hasOutline = outlineWidth > 0;
     const bool hasShade = hasOutline && shadeHeight != 0;
@@ -49,7 +56,7 @@ Rect TextBlock::GetDrawnArea(const PlacedGlyph& glyph, Point textTopLeft, const 
     return {position.X, position.Y, region.Area.W / zoom, region.Area.H / zoom};
 }
 
-void TextBlock::DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffset) const {
+void TextBlock::DrawOutlines(Point textTopLeft, Color tint, float verticalOffset) const {
     for (const PlacedGlyph& placedGlyph : glyphs) {
         const CachedGlyph& glyph = *placedGlyph.Image;
         const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.OutlineRegion, glyph.OutlineOffset);
@@ -57,7 +64,7 @@ void TextBlock::DrawOutlines(Point textTopLeft, ::Color tint, float verticalOffs
     }
 }
 
-void TextBlock::DrawLetters(Point textTopLeft, ::Color tint) const {
+void TextBlock::DrawLetters(Point textTopLeft, Color tint) const {
     for (const PlacedGlyph& placedGlyph : glyphs) {
         const CachedGlyph& glyph = *placedGlyph.Image;
         const Rect area = GetDrawnArea(placedGlyph, textTopLeft, glyph.BodyRegion, glyph.BodyOffset);

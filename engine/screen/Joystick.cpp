@@ -1,11 +1,14 @@
-// A joystick on the touch screen. For example, a player turns from right to left:
+// A joystick on the touch screen. A finger steers while it is away from the center, and for a moment after it has come
+// near the center. So a player can turn from right to left without a pause:
 //
-//   1. Steering: the finger is right of the center, and the hero walks to the right.
-//   2. Crossing: the finger passes the center. The hero continues to the right, so that the turn has no pause.
-//   3. Steering: the finger is left of the center, and the hero walks to the left.
+//   1. The finger is right of the center, and the hero walks to the right.
+//   2. The finger passes the center. The hero continues to the right.
+//   3. The finger is left of the center, and the hero walks to the left.
 //
-// If the finger stays near the center for a moment instead, it is Resting, and the hero stops.
+// If the finger stays near the center instead, the hero stops after this moment.
 #include "engine/screen/Joystick.h"
+
+#include <limits>
 
 #include "engine/base/Time.h"
 #include "engine/screen/Input.h"
@@ -26,17 +29,14 @@ Vec GetKeyDirection() {
     const auto isDown = [](Key letter, Key arrow) { return Input::IsKeyDown(letter) || Input::IsKeyDown(arrow); };
     const int x = isDown(Key::D, Key::Right) - isDown(Key::A, Key::Left);
     const int y = isDown(Key::W, Key::Up) - isDown(Key::S, Key::Down);
-    return ::Direction({float(x), float(y)});  // has the length 1, so diagonal steps are not faster
+    return Direction({float(x), float(y)});  // has the length 1, so diagonal steps are not faster
 }
 }  // namespace
 
-// A crossing also ends if the finger does not move, so the state alone does not tell whether the finger steers.
-bool Joystick::IsSteering() const {
-    return state == State::Steering || (state == State::Crossing && Time::RealTimeNow() < crossingEnd);
-}
+bool Joystick::IsFingerSteering() const { return Time::RealTimeNow() < steeringEnd; }
 
 Vec Joystick::Direction() const {
-    if (IsSteering()) return direction;
+    if (IsFingerSteering()) return direction;
     return IsActive() ? GetKeyDirection() : Vec{};
 }
 
@@ -63,7 +63,8 @@ void Joystick::StartTouch(const Finger& finger) {
     const bool isNewTouch = finger.Position == finger.Start;
     const bool continuesEarlierTouch = !isNewTouch && finger.Start == touchStart;
     if (!continuesEarlierTouch) center = finger.Start;
-    state = State::Resting;
+    isHeld = true;
+    steeringEnd = 0;
     touchStart = finger.Start;
     tapEnd = Time::RealTimeNow() + MaxTapDuration;
     if (background) background->SetActive(true);
@@ -72,7 +73,7 @@ void Joystick::StartTouch(const Finger& finger) {
 void Joystick::FollowFinger(Point fingerPosition) {
     DragCenterTo(fingerPosition);
     offset = {fingerPosition.X - center.X, center.Y - fingerPosition.Y};
-    UpdateState();
+    UpdateSteering();
     if (handle) handle->Position = Point() + offset;
 }
 
@@ -85,17 +86,13 @@ void Joystick::DragCenterTo(Point fingerPosition) {
 }
 
 // Decides whether the finger steers at its new position. A finger that already steers can come closer to the center.
-void Joystick::UpdateState() {
-    const bool wasSteering = IsSteering();
-    const bool isNearCenter = offset.Length() < (wasSteering ? StopDistance : StartDistance);
-    if (!isNearCenter) {
-        state = State::Steering;
+void Joystick::UpdateSteering() {
+    const bool isNearCenter = offset.Length() < (IsFingerSteering() ? StopDistance : StartDistance);
+    if (isNearCenter) {
+        steeringEnd = std::min(steeringEnd, Time::RealTimeNow() + RestDuration);  // keeps an earlier end
+    } else {
+        steeringEnd = std::numeric_limits<double>::infinity();
         direction = offset / Radius;
-    } else if (!wasSteering) {
-        state = State::Resting;
-    } else if (state == State::Steering) {
-        state = State::Crossing;
-        crossingEnd = Time::RealTimeNow() + RestDuration;
     }
 }
 
@@ -104,7 +101,8 @@ void Joystick::OnFingerUp(const Finger&, bool) { Release(); }
 bool Joystick::IsHeldFirmly() const { return offset.Length() > FirmDistance; }
 
 void Joystick::Release() {
-    state = State::Released;
+    isHeld = false;
+    steeringEnd = 0;
     offset = {};
     if (handle) handle->Position = {};
     if (!background) return;

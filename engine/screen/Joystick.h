@@ -17,7 +17,7 @@ public:
     float Radius = 50;  // maximum distance in pixels between the finger and the center; also the distance to full speed
     FIELDS(background, handle, Radius)
 
-    bool IsHeld() const { return state != State::Released; }
+    bool IsHeld() const { return isHeld; }
     // Returns the steering direction. X points to the right, and Y points up. The length is the speed, from 0 to 1.
     // A finger that rests near the center does not steer, because nobody can hold a finger completely still. A finger
     // that only crosses the center keeps the last direction until it has reached the other side.
@@ -37,25 +37,20 @@ protected:
     void OnDisable() override { Release(); }
 
 private:
-    enum class State {
-        Released,
-        Resting,   // a finger holds the joystick near the center, and does not steer
-        Steering,  // the finger is far enough from the center
-        Crossing,  // the finger passes the center, and continues to steer in its last direction until `crossingEnd`
-    };
-    bool IsSteering() const;
+    bool IsFingerSteering() const;
     void StartTouch(const Finger& finger);
     void FollowFinger(Point fingerPosition);
     void DragCenterTo(Point fingerPosition);
-    void UpdateState();
+    void UpdateSteering();
     void Release();
 
-    State state = State::Released;
+    bool isHeld = false;  // whether a finger holds the joystick
+    double steeringEnd =
+        0;  // real time at which the finger stops steering, unless it moves away from the center before
     // The following members have a meaning only while a finger holds the joystick.
-    Point touchStart;        // position where the finger touched the screen
-    double tapEnd = 0;       // real time from which on the touch is too long for a tap
-    Point center;            // in pixels of the reference screen
-    Vec offset;              // from the center to the finger, in pixels; Y points up
-    Vec direction;           // last direction in which the finger steered
-    double crossingEnd = 0;  // real time at which a finger that crosses the center stops steering
+    Point touchStart;   // position where the finger touched the screen
+    double tapEnd = 0;  // real time from which on the touch is too long for a tap
+    Point center;       // in pixels of the reference screen
+    Vec offset;         // from the center to the finger, in pixels; Y points up
+    Vec direction;      // last direction in which the finger steered
 };

@@ -1,5 +1,9 @@
-// How a scroll view reacts to a finger: it follows the finger, glides on after a swipe, and returns if it has moved
-// beyond its limits.
+// How a scroll view reacts to a finger. The view is always in one of these states:
+//
+//   - Dragged: it follows the finger. `isDragged` is true.
+//   - Animated: ScrollTo() moves it to a certain offset, and the finger has no effect. `animation` is not done.
+//   - Gliding: it continues with its last speed after a drag, and returns if it has moved beyond its limits.
+//   - Resting: `speed` is 0, and the offset is within the limits.
 #include "engine/base/Time.h"
 #include "engine/screen/Scroll.h"
 
@@ -38,8 +42,8 @@ void Scroll::OnFingerMove(const Finger& finger) {
 void Scroll::OnFingerUp(const Finger&, bool /*isTap*/) {
     if (!isDragged) return;  // ScrollTo() was called during the touch
     isDragged = false;
-    // On a slow device, a whole swipe can happen between two steps, before MeasureDragSpeed() has measured its speed.
-    // So estimate the speed, as if the movement since the last step had taken this time.
+    // MeasureDragSpeed() has not measured the movement since the last step yet. On a slow device, this can be the whole
+    // swipe. So estimate its speed, as if it had taken this time.
     constexpr float durationOfSlowStep = .1f;  // seconds
     const float speedSinceLastStep = (offset - previousOffset) / durationOfSlowStep;
     if (std::fabs(speedSinceLastStep) > std::fabs(speed)) speed = speedSinceLastStep;

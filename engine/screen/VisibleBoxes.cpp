@@ -47,6 +47,7 @@ private:
         return visibleBox;
     }
 
+    // The y axis of objects points up, and that of the screen points down. This also reverses rotations.
     static VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
         const Point position{child.Position.X, -child.Position.Y};
         VisibleBox inherited = parent;
@@ -71,8 +72,10 @@ std::vector<VisibleBox> LayOutAndGetBoxes(Box& worldBox) {
 }
 
 Rect VisibleBox::GetScreenBounds() const {
-    const Vec size = SourceBox->GetLayoutSize(), x = ToScreen.XAxis * size.X, y = ToScreen.YAxis * size.Y;
-    return Rect::FromCenter(ToScreen.Origin, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
+    const Vec size = SourceBox->GetLayoutSize();
+    const Vec upperSide = ToScreen.XAxis * size.X, leftSide = ToScreen.YAxis * size.Y;  // oblique if the box is rotated
+    return Rect::FromCenter(ToScreen.Origin, {std::fabs(upperSide.X) + std::fabs(leftSide.X),
+                                              std::fabs(upperSide.Y) + std::fabs(leftSide.Y)});
 }
 
 bool VisibleBox::Covers(const VisibleBox& other) const {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <sstream>
 #include <stdexcept>
 
 namespace {
@@ -14,16 +15,23 @@ std::map<std::string, const T*>& GetRegistry() {
     return registry;
 }
 
-// Returns the lower-case words at the start of a usage: "dump record NAME" has the name "dump record". If there are
-// none, returns the whole first word, such as "RECORD.FIELD".
+// Returns the name of a command or condition, which is the first word of its usage and all lower-case words after it:
+//
+//     "wanted NUMBER"         wanted
+//     "dump record NAME"      dump record
+//     "RECORD.FIELD NUMBER"   RECORD.FIELD
 std::string GetNameInUsage(const std::string& usage) {
-    const size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
-    const std::string lowerCasePart = usage.substr(0, placeholder);
-    if (lowerCasePart.empty()) return usage.substr(0, usage.find(' '));
-    const bool hasPlaceholder = placeholder != std::string::npos;
-    return hasPlaceholder ? lowerCasePart.substr(0, lowerCasePart.rfind(' ')) : usage;
+    auto isLowerCase = [](const std::string& word) {
+        return std::ranges::all_of(word, [](char letter) { return letter >= 'a' && letter <= 'z'; });
+    };
+    std::istringstream words(usage);
+    std::string name, word;
+    words >> name;
+    while (words >> word && isLowerCase(word)) name += " " + word;
+    return name;
 }
 
+// Runs before main(), so a duplicate name ends the game at its next start, and the developer notices it at once.
 template <class T>
 void Register(const T& entry) {
     const std::string name = GetNameInUsage(entry.Usage);

@@ -11,8 +11,36 @@ namespace {
 constexpr float Rate = Samples::Rate;
 constexpr float TwoPi = 2 * std::numbers::pi_v<float>;
 
-float GetLowPassCoefficient(float cutOffFrequency) { return 1 - std::exp(-TwoPi * cutOffFrequency / Rate); }
-float GetHighPassCoefficient(float cutOffFrequency) { return std::exp(-TwoPi * cutOffFrequency / Rate); }
+// Makes frequencies above the cut-off frequency quieter. Each of two stages returns a moving average of its samples, so
+// that fast changes disappear.
+class LowPassFilter {
+public:
+    void SetCutOff(float frequency) { weightOfNewSample = 1 - std::exp(-TwoPi * frequency / Rate); }
+    float Apply(float sample) {
+        for (float& average : averages) {
+            average += (sample - average) * weightOfNewSample;
+            sample = average;
+        }
+        return sample;
+    }
+
+private:
+    float weightOfNewSample = 0, averages[2] = {};
+};
+
+// Makes frequencies below the cut-off frequency quieter. Only the changes between samples pass, and then fade away.
+class HighPassFilter {
+public:
+    void SetCutOff(float frequency) { remainingShare = std::exp(-TwoPi * frequency / Rate); }
+    float Apply(float sample) {
+        output = remainingShare * (output + sample - previousSample);
+        previousSample = sample;
+        return output;
+    }
+
+private:
+    float remainingShare = 0, output = 0, previousSample = 0;
+};
 
 class ToneRenderer {
 public:
@@ -23,7 +51,9 @@ public:
         std::vector<float> samples(size_t(length * Rate));
         for (size_t i = 0; i < samples.size(); i++) {
             if (i % BlockSize == 0) UpdateParameters(float(i) / Rate);
-            samples[i] = ApplyFilters(oscillator.GenerateSample(phaseStep, loudness)) * loudness * tone.vol;
+            // The oscillator uses the loudness only for its frequency modulation, so its samples are always loud.
+            const float sample = oscillator.GenerateSample(phaseStep, loudness);
+            samples[i] = ApplyFilters(sample) * loudness * tone.vol;
             loudness += loudnessStep;
         }
         return samples;
@@ -32,9 +62,11 @@ public:
 private:
     static constexpr int BlockSize = 32;  // number of samples between two calls of UpdateParameters()
 
+    // Rises to 1 during `attack`. Falls to 0 between the end of `hold` and the end of the tone.
     float GetLoudness(float time) const {
-        float fadeOut = std::clamp((time / length - tone.hold) / (1 - tone.hold), 0.f, 1.f);
-        return std::min(1.f, time / tone.attack) * std::pow(1 - fadeOut, tone.fall);
+        const float fadeIn = std::min(1.f, time / tone.attack);
+        const float fadeOutProgress = std::clamp((time / length - tone.hold) / (1 - tone.hold), 0.f, 1.f);
+        return fadeIn * std::pow(1 - fadeOutProgress, tone.fall);
     }
 
     // Updates everything that changes slowly during the tone.
@@ -42,8 +74,8 @@ private:
         loudness = GetLoudness(time);
         loudnessStep = (GetLoudness(time + BlockSize / Rate) - loudness) / BlockSize;
         phaseStep = pitch * std::pow(tone.slide, time / length) / Rate * GetHopFactor(time) * GetVibratoFactor(time);
-        if (!tone.low.empty()) lowPassCoefficient = GetLowPassCoefficient(GetLowPassFrequency(time));
-        if (!tone.high.empty()) highPassCoefficient = GetHighPassCoefficient(tone.high[0]);
+        if (!tone.low.empty()) lowPass.SetCutOff(GetLowPassFrequency(time));
+        if (!tone.high.empty()) highPass.SetCutOff(tone.high[0]);
     }
 
     // Returns the factor by which `tone.hop` changes the pitch: 1 before the hop, and the factor in the recipe after
@@ -66,23 +98,9 @@ private:
     }
 
     float ApplyFilters(float sample) {
-        if (!tone.low.empty()) sample = ApplyLowPass(sample);
-        if (!tone.high.empty()) sample = ApplyHighPass(sample);
+        if (!tone.low.empty()) sample = lowPass.Apply(sample);
+        if (!tone.high.empty()) sample = highPass.Apply(sample);
         return sample;
-    }
-
-    float ApplyLowPass(float sample) {
-        for (float& stage : lowPassStages) {
-            stage += (sample - stage) * lowPassCoefficient;
-            sample = stage;
-        }
-        return sample;
-    }
-
-    float ApplyHighPass(float sample) {
-        highPassOutput = highPassCoefficient * (highPassOutput + sample - highPassInput);
-        highPassInput = sample;
-        return highPassOutput;
     }
 
     const Tone& tone;
@@ -91,9 +109,8 @@ private:
     // Parameters, updated once per block.
     float loudness = 0, loudnessStep = 0;  // volume, and its change per sample
     float phaseStep = 0;                   // fraction of a cycle per sample
-    float lowPassCoefficient = 0, highPassCoefficient = 0;
-    // State of the filters.
-    float lowPassStages[2] = {}, highPassInput = 0, highPassOutput = 0;
+    LowPassFilter lowPass;
+    HighPassFilter highPass;
 };
 }  // namespace
 

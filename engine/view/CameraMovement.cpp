@@ -61,9 +61,10 @@ Routine Camera::FlyToAndBackRoutine(Point position, FlightDurations durations) {
 }
 
 void Camera::Shake(float amplitude, float duration) {
-    constexpr float frequencyX = 40, frequencyY = 55;  // two different frequencies, so that the path looks random
-    Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, amplitude](float t) {
-        shakeOffset = Vec{std::sin(t * frequencyX), std::sin(t * frequencyY + 1)} * (amplitude * (1 - t));
+    // Angles during the whole animation, in radians. They are different, so that the path looks random.
+    constexpr float angleX = 40, angleY = 55;
+    Animate(Owner(), {.Seconds = duration, .Curve = Ease::Linear}, [this, amplitude](float progress) {
+        shakeOffset = Vec{std::sin(progress * angleX), std::sin(progress * angleY + 1)} * (amplitude * (1 - progress));
     });
 }
 

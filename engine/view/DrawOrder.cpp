@@ -48,21 +48,18 @@ public:
         if (isDrawnSeparately) return;
         const Transform toScreen = parentToScreen * GetTransformToParent(object);
         const auto* sorting = object.GetComponent<SortingGroup>();
-        const DrawGroup group = GetGroup(sorting, parentGroup, toScreen.Origin.Y, parentToScreen);
+        const DrawGroup group = JoinOrCreateGroup(sorting, parentGroup, toScreen.Origin.Y, parentToScreen);
         if (Box* boxTree = object.GetComponent<Box>()) {
             AddItem({.Group = group, .BoxTree = boxTree, .ToScreen = toScreen});
             return;  // a box draws its children itself
         }
 
-        const size_t firstVisual = scene.Items.size();
-        AddVisuals(object, toScreen, group);
-        const std::optional<Transform> childTransform = GetChildTransform(std::span(scene.Items).subspan(firstVisual));
-        const Transform childrenToScreen = childTransform ? toScreen * *childTransform : toScreen;
+        const std::span<const DrawItem> visuals = AddVisuals(object, toScreen, group);
+        const std::optional<Transform> childTransform = GetChildTransform(visuals);
         // Children that move with a puppet, such as a hat, belong to its group, too.
         const bool keepsChildren = parentGroup || sorting || childTransform;
-        for (auto& child : object.Children())
-            if (child->IsSelfActive())
-                AddTree(*child, childrenToScreen, keepsChildren ? std::optional(group) : std::nullopt);
+        AddChildren(object, childTransform ? toScreen * *childTransform : toScreen,
+                    keepsChildren ? std::optional(group) : std::nullopt);
     }
 
     SceneContent SortFromBackToFront() {
@@ -75,10 +72,15 @@ public:
     }
 
 private:
+    void AddChildren(const Object& object, const Transform& childrenToScreen, const std::optional<DrawGroup>& group) {
+        for (auto& child : object.Children())
+            if (child->IsSelfActive()) AddTree(*child, childrenToScreen, group);
+    }
+
     // Returns the group of an object at the height `y`: that of its parent, or a new one. A SortingGroup moves the
     // object to another place, unless the object belongs to its parent and has the default order 0.
-    DrawGroup GetGroup(const SortingGroup* sorting, const std::optional<DrawGroup>& parentGroup, float y,
-                       const Transform& parentToScreen) {
+    DrawGroup JoinOrCreateGroup(const SortingGroup* sorting, const std::optional<DrawGroup>& parentGroup, float y,
+                                const Transform& parentToScreen) {
         DrawGroup group = parentGroup ? *parentGroup : CreateGroup(y);
         const bool isMoved = sorting && (!parentGroup || sorting->Order != 0);
         if (!isMoved) return group;
@@ -92,13 +94,16 @@ private:
         return {.Y = y, .Index = feetDistances.size() - 1};
     }
 
-    void AddVisuals(const Object& object, const Transform& toScreen, const DrawGroup& group) {
+    // Returns the added visuals, until the next item is added.
+    std::span<const DrawItem> AddVisuals(const Object& object, const Transform& toScreen, const DrawGroup& group) {
+        const size_t firstVisual = scene.Items.size();
         for (auto& component : object.Components()) {
             auto* visual = component->As<Visual>();
             if (visual && visual->IsActive()) AddItem({.Group = group, .Content = visual, .ToScreen = toScreen});
             auto* ground = component->As<Ground>();
             if (ground && ground->Theme && ground->IsActive()) scene.Grounds.push_back(ground);
         }
+        return std::span(scene.Items).subspan(firstVisual);
     }
 
     void AddItem(DrawItem item) {

@@ -53,22 +53,17 @@ std::optional<Point> SearchFreePosition(const GroundLayer& layer, const Decorati
     }
     return {};
 }
-// Like SearchFreePosition(), but searches only once, because all tiles of the ground that show a part of the cell ask
-// for the position. The results are kept until the game ends, as long as the decorations themselves.
-std::optional<Point> GetFreePosition(const GroundLayer& layer, const Decoration& decoration, Cell cell) {
-    static std::map<std::tuple<const Decoration*, int, int>, std::optional<Point>> knownPositions;
-    const std::tuple key{&decoration, cell.Column, cell.Row};
-    const auto known = knownPositions.find(key);
-    if (known != knownPositions.end()) return known->second;
-    const std::optional<Point> position = SearchFreePosition(layer, decoration, cell);
-    knownPositions.emplace(key, position);
-    return position;
-}
 }  // namespace
 
+// All tiles of the ground that show a part of the cell ask for its picture. So the position is searched only once, and
+// then kept until the game ends. Each decoration belongs to a single layer, so the key does not contain the layer.
 std::optional<Point> FreeGround::FindPictureCenter(const GroundLayer& layer, const Decoration& decoration, Cell cell) {
+    static std::map<std::tuple<const Decoration*, int, int>, std::optional<Point>> knownPositions;
     const bool hasPicture = layer.GetRandom(cell).Exists(decoration.Frequency);
-    return hasPicture ? GetFreePosition(layer, decoration, cell) : std::nullopt;
+    if (!hasPicture) return std::nullopt;
+    const auto [position, isNew] = knownPositions.try_emplace({&decoration, cell.Column, cell.Row});
+    if (isNew) position->second = SearchFreePosition(layer, decoration, cell);
+    return position->second;
 }
 
 bool FreeGround::IsInPicture(const GroundLayer& layer, const Decoration& decoration, Point position) {

@@ -47,24 +47,23 @@ std::vector<GroundTileContent> GetTileContents(const GroundTiles& tiles, Grounds
 // Draws a tile in its light. Light is only computed at the corners of polygons, so a tile consists of four squares.
 void DrawTile(const GroundTile& tile, const Rect& area, const Transform& worldToScreen,
               const Illumination& illumination) {
-    constexpr int squaresPerSide = 2;
-    const Vec squareInWorld = area.Size() / squaresPerSide, squareOnCanvas = tile.InnerArea.Size() / squaresPerSide;
-    // Returns a corner of the squares. Column and row count from the upper left corner of the tile.
-    auto createCorner = [&](int column, int row) {
-        const Point worldPosition{area.X + column * squareInWorld.X, area.MaxY() - row * squareInWorld.Y};
-        const Point canvasPosition{tile.InnerArea.X + column * squareOnCanvas.X,
-                                   tile.InnerArea.Y + row * squareOnCanvas.Y};
+    const Rect& canvas = tile.InnerArea;
+    // `x` and `y` are a position on the tile, from 0 (upper left corner) to 1 (lower right corner).
+    auto createCorner = [&](float x, float y) {
+        const Point worldPosition{area.X + x * area.W, area.MaxY() - y * area.H};      // the y axis points up
+        const Point canvasPosition{canvas.X + x * canvas.W, canvas.Y + y * canvas.H};  // the y axis points down
         return Renderer::Vertex{.Position = worldToScreen.Apply(worldPosition),
                                 .TexturePosition = {canvasPosition.X / Renderer::MaxTextureSide,
                                                     canvasPosition.Y / Renderer::MaxTextureSide},
                                 .Tint = illumination.GetLitColor({}, worldPosition)};
     };
-    for (int row = 0; row < squaresPerSide; row++)
-        for (int column = 0; column < squaresPerSide; column++) {
-            const Renderer::Vertex corners[] = {createCorner(column, row), createCorner(column + 1, row),
-                                                createCorner(column + 1, row + 1), createCorner(column, row + 1)};
-            Renderer::DrawPolygon(tile.Canvas, corners);
-        }
+    constexpr float half = .5f;
+    for (const Vec corner : {Vec{0, 0}, Vec{half, 0}, Vec{0, half}, Vec{half, half}}) {
+        const float left = corner.X, top = corner.Y, right = left + half, bottom = top + half;
+        const Renderer::Vertex square[] = {createCorner(left, top), createCorner(right, top),
+                                           createCorner(right, bottom), createCorner(left, bottom)};
+        Renderer::DrawPolygon(tile.Canvas, square);
+    }
 }
 
 Rect GetVisibleWorld(const Transform& worldToScreen) {
@@ -84,7 +83,8 @@ void DrawGrounds(Grounds grounds, const Transform& worldToScreen) {
     // Paint all tiles before drawing the first one, because painting and drawing need different render targets.
     const auto visibleTiles = tiles.FindOrPaint(GetTileContents(tiles, grounds, visibleWorld));
     tiles.PaintOneInAdvance(GetTileContents(tiles, grounds, visibleWorld.Expanded(soonVisibleMargin)));
-    const Illumination illumination(visibleWorld, grounds.front()->Theme->Shade);
+    const Color shade = grounds.front()->Theme->Shade;  // all grounds of a place have the same light
+    const Illumination illumination(visibleWorld, shade);
     for (const GroundTile* tile : visibleTiles)
         DrawTile(*tile, tiles.GetTileArea(tile->Content.Column, tile->Content.Row), worldToScreen, illumination);
 }

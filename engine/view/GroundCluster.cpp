@@ -1,5 +1,6 @@
-// Draws groups of pictures that stand on the ground, such as a boulder between stones. They are either in a grid, with
-// at most one group in each cell, or on both sides of large objects. ArrangeCluster.cpp places the pictures of a group.
+// Draws clusters: groups of pictures that stand on the ground, such as a boulder between stones. They are either in a
+// grid, with at most one cluster in each cell, or on both sides of large objects. ArrangeCluster.cpp places the
+// pictures of a cluster.
 #include <algorithm>
 
 #include "engine/view/ArrangeCluster.h"
@@ -26,22 +27,23 @@ void DrawStandingPicture(const ClusterItem& item) {
                                {.Size = item.Size, .Tint = item.Tint, .IsMirrored = item.IsMirrored});
 }
 
-// Draws the pictures of a group that stand on the surface with this number. So a group in a yard has no stones on the
-// street beside the yard.
-void PaintCluster(const GroundLayer& layer, int surface, std::vector<ClusterItem> items) {
-    std::erase_if(items, [&](const ClusterItem& item) { return !layer.IsEvenPartOfLayer(surface, item.Position); });
+// Draws the pictures of a cluster, but only those on the same layer of the ground as `base`. So a cluster in a yard has
+// no stones on the street beside the yard.
+void PaintCluster(const GroundLayer& layer, Point base, std::vector<ClusterItem> items) {
+    const int layerNumber = layer.GetHighestLayerAt(base);
+    std::erase_if(items, [&](const ClusterItem& item) { return !layer.IsEvenPartOfLayer(layerNumber, item.Position); });
     std::ranges::stable_sort(items, std::greater(), [](const ClusterItem& item) { return item.Position.Y; });
     for (const ClusterItem& item : items) DrawContactShadow(item);
     for (const ClusterItem& item : items) DrawStandingPicture(item);
 }
 
 void PaintClustersInGrid(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
-    constexpr float maxOffset = .32f;  // keeps some distance between the groups of neighboring cells
+    constexpr float maxOffset = .32f;  // keeps some distance between the clusters of neighboring cells
     layer.ForEachCell(cluster.CellSize, MaxClusterRadius * cluster.Size, [&](GroundLayer::Cell cell) {
         const GroundRandom random = layer.GetRandom(cell);
         if (!random.Exists(cluster.Frequency)) return;
         const Point center = layer.GetRandomPosition(cell, cluster.CellSize, maxOffset);
-        PaintCluster(layer, layer.GetHighestLayerAt(center), ArrangeCluster(cluster, random, center));
+        PaintCluster(layer, center, ArrangeCluster(cluster, random, center));
     });
 }
 
@@ -53,19 +55,21 @@ Point GetPositionBeside(const GroundObject& object, int side, const GroundRandom
     return object.Position + Vec{side * x, y};
 }
 
+// Draws the cluster on one side of a large object, if there is one. `side` is -1 (left) or 1 (right).
+void PaintClusterBeside(const GroundLayer& layer, const GroundTheme::Cluster& cluster, const GroundObject& object,
+                        int side) {
+    const int objectX = int(std::lround(object.Position.X)), objectY = int(std::lround(object.Position.Y));
+    const GroundRandom random = layer.GetRandom(objectX * 2 + side, objectY);  // differs between both sides
+    if (!random.Exists(cluster.Frequency)) return;
+    const Point center = GetPositionBeside(object, side, random);
+    const bool isNearPaintedArea = layer.Area.Expanded(MaxClusterRadius * cluster.Size).Contains(center);
+    if (isNearPaintedArea) PaintCluster(layer, object.Position, ArrangeCluster(cluster, random, center));
+}
+
 void PaintClustersBesideObjects(const GroundLayer& layer, const GroundTheme::Cluster& cluster) {
-    const Rect reach = layer.Area.Expanded(MaxClusterRadius * cluster.Size);
     for (const GroundObject& object : layer.Objects) {
         if (!object.IsLarge) continue;
-        const int objectX = int(std::lround(object.Position.X)), objectY = int(std::lround(object.Position.Y));
-        for (int side : {-1, 1}) {
-            const GroundRandom random = layer.GetRandom(objectX * 2 + side, objectY);  // different for each side
-            if (!random.Exists(cluster.Frequency)) continue;
-            const Point center = GetPositionBeside(object, side, random);
-            if (!reach.Contains(center)) continue;
-            // The group stands on the same surface as the object, such as its yard.
-            PaintCluster(layer, layer.GetHighestLayerAt(object.Position), ArrangeCluster(cluster, random, center));
-        }
+        for (int side : {-1, 1}) PaintClusterBeside(layer, cluster, object, side);
     }
 }
 }  // namespace

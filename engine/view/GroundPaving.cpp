@@ -46,11 +46,11 @@ Color GetStoneColor(const GroundLayer& layer, const Paving& paving, Cell cell) {
 
 // Returns the area of a cell. Every second row is shifted to the right, or every second column upwards.
 Rect GetCellArea(const Paving& paving, Cell cell, Vec cellSize) {
-    const int rowOrColumn = paving.ShiftsColumns ? cell.Column : cell.Row;
-    const float shift = rowOrColumn % 2 == 0 ? 0 : paving.RowShift;
-    const float column = cell.Column + (paving.ShiftsColumns ? 0 : shift);
-    const float row = cell.Row + (paving.ShiftsColumns ? shift : 0);
-    return {column * cellSize.X, row * cellSize.Y, cellSize.X, cellSize.Y};
+    Vec position{float(cell.Column), float(cell.Row)};  // in cells
+    const bool isInSecondRow = cell.Row % 2 != 0, isInSecondColumn = cell.Column % 2 != 0;
+    if (paving.ShiftsColumns && isInSecondColumn) position.Y += paving.RowShift;
+    if (!paving.ShiftsColumns && isInSecondRow) position.X += paving.RowShift;
+    return {position.X * cellSize.X, position.Y * cellSize.Y, cellSize.X, cellSize.Y};
 }
 
 // Places a stone in each cell whose center is inside of the shape.
@@ -96,7 +96,8 @@ void PaveYards(const GroundLayer& layer, const Paving& paving) {
 
 void PaintGroundLayer(const GroundLayer& layer, const Paving& paving) {
     if (!paving.HasRectangularYards()) {
-        PaveShape(layer, paving, paving);
+        const GroundShape& shape = paving;  // a paving is also the shape that it covers
+        PaveShape(layer, paving, shape);
         return;
     }
     if (paving.HasStripes() || paving.HasPatches()) PaveShape(layer, paving, paving.WithoutYards());

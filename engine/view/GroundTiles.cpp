@@ -43,10 +43,16 @@ std::vector<const GroundTile*> GroundTiles::FindOrPaint(const std::vector<Ground
     std::vector<const GroundTile*> found;
     std::vector<const GroundTileContent*> missing;
     for (const GroundTileContent& content : contents) {
-        if (const GroundTile* tile = UsePaintedTile(content)) found.push_back(tile);
-        else missing.push_back(&content);
+        GroundTile* tile = FindPaintedTile(content);
+        if (tile) {
+            MarkAsNeeded(*tile);
+            found.push_back(tile);
+        } else {
+            missing.push_back(&content);
+        }
     }
-    // Paint only now, because each new tile replaces one that is not marked as needed.
+    // Paint only now, because each new tile replaces one that is not marked as needed. The found tiles stay where they
+    // are, even if Paint() adds a canvas, because `tiles` is a deque.
     for (const GroundTileContent* content : missing) found.push_back(&Paint(*content));
     return found;
 }
@@ -54,18 +60,18 @@ std::vector<const GroundTile*> GroundTiles::FindOrPaint(const std::vector<Ground
 void GroundTiles::PaintOneInAdvance(const std::vector<GroundTileContent>& contents) {
     for (const GroundTileContent& content : contents) {
         if (!HasReplaceableTile()) return;
-        const bool isPainted = UsePaintedTile(content) != nullptr;
-        if (isPainted) continue;
-        Paint(content);
-        return;
+        GroundTile* tile = FindPaintedTile(content);
+        if (!tile) {
+            Paint(content);
+            return;
+        }
+        MarkAsNeeded(*tile);  // so that a later tile does not replace it
     }
 }
 
-const GroundTile* GroundTiles::UsePaintedTile(const GroundTileContent& content) {
+GroundTile* GroundTiles::FindPaintedTile(const GroundTileContent& content) {
     const auto tile = std::ranges::find(tiles, content, &GroundTile::Content);
-    if (tile == tiles.end()) return nullptr;
-    tile->LastFrame = frame;
-    return &*tile;
+    return tile == tiles.end() ? nullptr : &*tile;
 }
 
 bool GroundTiles::HasReplaceableTile() const {
@@ -76,7 +82,7 @@ const GroundTile& GroundTiles::Paint(const GroundTileContent& content) {
     if (!HasReplaceableTile()) AddCanvas();
     GroundTile& tile = *std::ranges::min_element(tiles, {}, &GroundTile::LastFrame);
     tile.Content = content;
-    tile.LastFrame = frame;
+    MarkAsNeeded(tile);
     PaintPieces(tile);
     return tile;
 }

@@ -48,8 +48,10 @@ public:
 
 private:
     bool AreTilesUsable(float pixelsPerUnit) const;
-    // Finds a painted tile, and marks it as needed in this frame. Returns nullptr if there is none.
-    const GroundTile* UsePaintedTile(const GroundTileContent& content);
+    // Returns nullptr if no tile shows this content.
+    GroundTile* FindPaintedTile(const GroundTileContent& content);
+    // Prevents that Paint() replaces this tile in the current frame.
+    void MarkAsNeeded(GroundTile& tile) const { tile.LastFrame = frame; }
     const GroundTile& Paint(const GroundTileContent& content);
     // Whether Paint() can replace a tile that this frame does not need.
     bool HasReplaceableTile() const;

@@ -6,16 +6,21 @@
 struct RunningRoutine {
     using Frame = std::coroutine_handle<Routine::Promise>;
 
-    uint64_t Id = 0;
-    Component* Owner = nullptr;
-    const TagGroup* Group = nullptr;  // null if the routine has no tag
-    Scheduler::Lifetime Lifetime = Scheduler::Lifetime::WithObject;
+    const uint64_t Id;
+    Component* const Owner;
+    const TagGroup* const Group;  // null if the routine has no tag
+    const Scheduler::Lifetime Lifetime;
     std::vector<Frame> CallStack;  // the routine, followed by the routine for which it waits, and so on
     int Pauses = 0;
     bool WasKilled = false;   // whether the routine was stopped before its end
     bool IsStepping = false;  // whether its code is running now, so that its local variables cannot be destroyed
 
-    RunningRoutine() = default;
+    RunningRoutine(uint64_t id, Component& owner, const Tag& tag, Scheduler::Lifetime lifetime, Frame frame)
+        : Id(id),
+          Owner(&owner),
+          Group(tag.Text.empty() ? nullptr : &TagGroup::Get(tag.Text)),
+          Lifetime(lifetime),
+          CallStack{frame} {}
     RunningRoutine(const RunningRoutine&) = delete;
     ~RunningRoutine() { DestroyFrames(); }
 

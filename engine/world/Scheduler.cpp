@@ -11,45 +11,44 @@
 #include "engine/world/RunningRoutine.h"
 
 namespace {
-// A Segment is a phase of a step, such as Update or Late. Each phase has its own list of routines.
+using RoutineList = std::vector<std::unique_ptr<RunningRoutine>>;
+
+// Each segment of a step, such as Update or Late, has its own list of routines.
 constexpr size_t SegmentCount = size_t(Segment::Real) + 1;  // `Real` is the last segment
-std::array<std::vector<std::unique_ptr<RunningRoutine>>, SegmentCount> segments;
-std::unordered_map<uint64_t, RunningRoutine*> byId;  // the same routines; a RoutineHandle contains only the ID
+std::array<RoutineList, SegmentCount> routinesBySegment;
+std::unordered_map<uint64_t, RunningRoutine*> routinesById;  // the same routines; a RoutineHandle contains only the ID
 uint64_t lastId = 0;
 
 // Returns nullptr if the routine is over.
 RunningRoutine* FindRunning(uint64_t id) {
-    const auto found = byId.find(id);
-    return found != byId.end() && !found->second->IsOver() ? found->second : nullptr;
+    const auto found = routinesById.find(id);
+    return found != routinesById.end() && !found->second->IsOver() ? found->second : nullptr;
 }
 
 // Uses an index, because `visit` can end routines, and the destructors of their variables can start new ones. An entry
 // can be null while the program ends and destroys the lists.
 template <class F>
 void ForEachRoutine(const F& visit) {
-    for (auto& segment : segments)
-        for (size_t i = 0; i < segment.size(); i++)
-            if (segment[i] && !segment[i]->IsOver()) visit(*segment[i]);
+    for (RoutineList& routines : routinesBySegment)
+        for (size_t i = 0; i < routines.size(); i++)
+            if (routines[i] && !routines[i]->IsOver()) visit(*routines[i]);
 }
 }  // namespace
 
-void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment updatePhase,
+void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment,
                       Lifetime lifetime) {
     handle.Kill();
-    auto& routines = segments[size_t(updatePhase)];
-    RunningRoutine& running = *routines.emplace_back(std::make_unique<RunningRoutine>());
-    running.Id = ++lastId;
-    running.Owner = &owner;
-    if (!tag.Text.empty()) running.Group = &TagGroup::Get(tag.Text);
-    running.Lifetime = lifetime;
-    running.CallStack.push_back(std::exchange(routine.frame, nullptr));  // `routine` would destroy its frame
-    byId[running.Id] = &running;
+    const auto frame = std::exchange(routine.frame, nullptr);  // `routine` would destroy its frame
+    RoutineList& routines = routinesBySegment[size_t(segment)];
+    routines.push_back(std::make_unique<RunningRoutine>(++lastId, owner, tag, lifetime, frame));
+    RunningRoutine& running = *routines.back();
+    routinesById[running.Id] = &running;
     handle = RoutineHandle(running.Id);
     running.Resume();
 }
 
-void Scheduler::Update(Segment updatePhase, double deltaTime) {
-    auto& routines = segments[size_t(updatePhase)];
+void Scheduler::Update(Segment segment, double deltaTime) {
+    RoutineList& routines = routinesBySegment[size_t(segment)];
     const size_t count = routines.size();  // skips new routines, which have already run their first step
     for (size_t i = 0; i < count; i++) {
         RunningRoutine& running = *routines[i];
@@ -59,7 +58,7 @@ void Scheduler::Update(Segment updatePhase, double deltaTime) {
     }
     // The variables of these routines are already destroyed, so no destructor can start a routine now.
     for (auto& running : routines)
-        if (running->IsOver()) byId.erase(running->Id);
+        if (running->IsOver()) routinesById.erase(running->Id);
     std::erase_if(routines, [](auto& running) { return running->IsOver(); });
 }
 

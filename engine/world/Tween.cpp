@@ -114,6 +114,7 @@ void StopTweens(Object& object) {
         if (tween->Target.Get() == &object) tween->IsOver = true;
 }
 
+// Callbacks can add tweens during the loop. These tweens start in the next step, so the loop ends at the old `count`.
 void Tweens::Update() {
     for (size_t i = 0, count = tweens.size(); i < count; i++) {
         RunningTween& tween = *tweens[i];

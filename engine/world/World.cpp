@@ -26,7 +26,7 @@ Object& World::GetRoot() {
 
 Object& World::AddScene(std::string sceneName) {
     Object& object = GetRoot().AddChild(std::move(sceneName));
-    object.isFixed = true;
+    object.isFixed = true;  // a scene never moves, so the positions of its children are world positions
     return object;
 }
 

@@ -6,7 +6,8 @@
 //     UpdateUserMetadataCommand   uploads a cloud save
 //     UpdateArenaScoreCommand     sends the player's score in the arena
 //
-// Each command has a handler, which sends a request to the server.
+// The command bus passes each command to its handler. The handler sends a request to the server, and returns the
+// response.
 #include "services/account/Commands.h"
 
 #include "framework/Settings.h"
@@ -15,14 +16,16 @@
 #include "services/account/Messages.h"
 
 namespace {
-// If the server has accepted a request about the cloud save, updates the signed-in account on this device, and informs
-// the rest of the game with a message. Returns the response.
-template <class Message, class Response>
-Response ApplyAndAnnounce(Response response) {
-    if (!response.IsStatusOk()) return response;
-    ApplyServerResponse(response);
-    DispatchAccountMessage(Message{response});
-    return response;
+// Sends a request about the cloud save. If the server accepts it, updates the signed-in account on this device, and
+// informs the rest of the game with a message.
+template <class Message, class Request>
+Task<typename Request::Response> CallServerAndAnnounce(Request request, std::string userId) {
+    typename Request::Response response = co_await CallServer(std::move(request), std::move(userId));
+    if (response.IsStatusOk()) {
+        ApplyServerResponse(response);
+        DispatchAccountMessage(Message{response});
+    }
+    co_return response;
 }
 
 struct ReadSaveVersionRequest {
@@ -34,8 +37,7 @@ struct ReadSaveVersionRequest {
 };
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
-        ReadSaveVersionResponse response = co_await CallServer(ReadSaveVersionRequest{}, command.UserId);
-        co_return ApplyAndAnnounce<ReadedSaveVersionMessage>(std::move(response));
+        return CallServerAndAnnounce<ReadedSaveVersionMessage>(ReadSaveVersionRequest{}, command.UserId);
     }
 };
 
@@ -46,8 +48,7 @@ struct ReadUserMetadataRequest {
 };
 class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCommand> {
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
-        ReadUserMetadataResponse response = co_await CallServer(ReadUserMetadataRequest{}, command.UserId);
-        co_return ApplyAndAnnounce<ReadedUserMetadataMessage>(std::move(response));
+        return CallServerAndAnnounce<ReadedUserMetadataMessage>(ReadUserMetadataRequest{}, command.UserId);
     }
 };
 
@@ -55,21 +56,20 @@ struct UpdateUserMetadataRequest {
     static constexpr ServerCall Call{
         .Name = "UpdateUserMetadataRequest", .Method = WebRequestMethod::Put, .Path = "/users/{id}"};
     using Response = UpdateUserMetadataResponse;
-    std::string Metadata, AppVersion;
-    std::string SaveMark, Replaces;  // revision IDs of the new cloud save and of the one that it replaces
-    FIELDS(Metadata, AppVersion, SaveMark, Replaces)
+    std::string Metadata, AppVersion, RevisionId, ReplacedRevisionId;
+    FIELDS(Metadata, AppVersion, StoredAs("SaveMark") = RevisionId, StoredAs("Replaces") = ReplacedRevisionId)
 };
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
         UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
                                           .AppVersion = GetSetting("Version"),
-                                          .SaveMark = CloudRevisions::CreateRevisionId(),
-                                          .Replaces = std::move(command.ReplacedRevisionId)};
-        UpdateUserMetadataResponse response = co_await CallServer(std::move(request), command.UserId);
-        co_return ApplyAndAnnounce<UpdatedUserMetadataMessage>(std::move(response));
+                                          .RevisionId = CloudRevisions::CreateRevisionId(),
+                                          .ReplacedRevisionId = std::move(command.ReplacedRevisionId)};
+        return CallServerAndAnnounce<UpdatedUserMetadataMessage>(std::move(request), command.UserId);
     }
 };
 
+// ArenaCalls.h defines the request, together with the other requests about the arena.
 class UpdateArenaScoreCommandHandler : public ICommandHandler<UpdateArenaScoreCommand> {
     Task<UpdateArenaScoreResponse> Execute(UpdateArenaScoreCommand command) override {
         return CallServer(UpdateArenaScoreRequest{command.Score, command.StartTime}, command.UserId);
@@ -79,7 +79,7 @@ class UpdateArenaScoreCommandHandler : public ICommandHandler<UpdateArenaScoreCo
 
 void RegisterServerCommandHandlers() {
     auto* bus = Game().GetService<ICommandBusService>();
-    if (!bus) return;
+    if (!bus) return;  // Execute() then reports the missing bus
     bus->Register<ReadSaveVersionCommand>(std::make_shared<ReadSaveVersionCommandHandler>());
     bus->Register<ReadUserMetadataCommand>(std::make_shared<ReadUserMetadataCommandHandler>());
     bus->Register<UpdateUserMetadataCommand>(std::make_shared<UpdateUserMetadataCommandHandler>());

@@ -35,21 +35,23 @@ Task<bool> UploadOrFetchRevision() {
     co_return result != CloudSave::UploadResult::Failed;
 }
 
-// Uploads the progress if an upload is pending. Returns true if the cloud save then needs no attention until the next
-// regular check. Otherwise, the upload loop tries again soon.
-Task<bool> TryToSync() {
-    if (!Account::IsSignedIn()) co_return false;
+enum class NextAttempt { Soon, AtNextRegularCheck };
+
+// Uploads the progress if an upload is pending. Returns when the upload loop has to look at the cloud save again.
+Task<NextAttempt> TryToSync() {
+    if (!Account::IsSignedIn()) co_return NextAttempt::Soon;
     const bool hasServerResponded = co_await UploadOrFetchRevision();
-    if (!hasServerResponded) co_return false;
+    if (!hasServerResponded) co_return NextAttempt::Soon;
     if (CloudSave::NeedsConsentToUpload()) {
         const bool couldPlayerDecide = co_await UploadConflict::AskPlayerIfNecessary();
-        co_return couldPlayerDecide;
+        co_return couldPlayerDecide ? NextAttempt::AtNextRegularCheck : NextAttempt::Soon;
     }
-    co_return !PendingUploads::IsUploadPending();
+    co_return PendingUploads::IsUploadPending() ? NextAttempt::Soon : NextAttempt::AtNextRegularCheck;
 }
 
-// While the game was in the background, the player may have used another device.
-void SyncWhenPlayerReturns() {
+// From now on, synchronizes whenever the player returns to the game, because the player may have used another device in
+// the meantime.
+void ListenForReturningPlayer() {
     auto sync = [] { RunInBackground(PendingUploads::SyncWithCloud()); };
     static const Subscription listeners[] = {On::Foreground.Listen(sync), On::GotFocus.Listen(sync)};
 }
@@ -71,12 +73,13 @@ Task<> PendingUploads::UploadAfterPurchase() {
 // Can run several times at once. Each upload names the cloud save that it replaces, so the server accepts only the
 // first one. The others count as failed.
 Task<> PendingUploads::SyncWithCloud() {
-    const bool isSynchronized = co_await TryToSync();
-    if (isSynchronized) nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval;
+    const NextAttempt nextAttempt = co_await TryToSync();
+    if (nextAttempt == NextAttempt::AtNextRegularCheck)
+        nextCheckTimes[Account::GetId()] = Time::RealTimeNow() + CheckInterval;
 }
 
 Task<> PendingUploads::RunUploadLoop() {
-    SyncWhenPlayerReturns();
+    ListenForReturningPlayer();
     while (true) {
         const bool isCheckDue = Time::RealTimeNow() >= nextCheckTimes[Account::GetId()];
         if (isCheckDue) co_await SyncWithCloud();

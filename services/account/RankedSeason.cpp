@@ -40,18 +40,25 @@ std::optional<SeasonTimes> ParseSeasonTimes(const ReadArenaTimeResponse& respons
     return SeasonTimes{.Start = response.StartTime, .TimeLeft = end - now, .FetchedAt = Clock::GetDeviceUptime()};
 }
 
-// Compares the starts of two seasons. In the server's format, such as "2026-01-05 08:00:00", the texts have the same
-// order as the times.
-bool IsLaterSeason(const std::string& seasonStart, const std::string& otherStart) { return seasonStart > otherStart; }
+// The season to which the player's score belongs, compared with the server's current one.
+enum class SeasonOfScore {
+    None,      // the player can join the current season at once
+    Ended,     // the player first gets the rewards of this season, and then joins the current one
+    Current,   // the player has already joined the current season
+    Upcoming,  // the player has set the clock forward, and has to wait for this season
+};
 
-// A player who sets the clock forward can join a season that has not started yet. Such a player has to wait for this
-// season. But nobody has to wait for years, because then the device's clock was wrong by accident.
-bool MustWaitForJoinedSeason(const std::string& joinedSeason, const std::string& currentSeason) {
+// Must only be called if the times of the current season are known.
+SeasonOfScore GetSeasonOfScore() {
+    const std::string &joinedSeason = Save::General.season, &currentSeason = seasonTimes->Start;
+    if (joinedSeason.empty()) return SeasonOfScore::None;
+    if (joinedSeason == currentSeason) return SeasonOfScore::Current;
+    // In the server's format, such as "2026-01-05 08:00:00", the texts have the same order as the times.
+    if (joinedSeason < currentSeason) return SeasonOfScore::Ended;
+    // Nobody has to wait for years, because then the device's clock was wrong by accident.
     DateTime joinedStart;
-    const bool isValid = FromText(joinedSeason, joinedStart);
-    if (!isValid || !IsLaterSeason(joinedSeason, currentSeason)) return false;
-    const bool isYearsAway = UnbiasedTime::IsImpossiblyLate(joinedStart);
-    return !isYearsAway;
+    const bool canWait = FromText(joinedSeason, joinedStart) && !UnbiasedTime::IsImpossiblyLate(joinedStart);
+    return canWait ? SeasonOfScore::Upcoming : SeasonOfScore::None;
 }
 }  // namespace
 
@@ -81,17 +88,12 @@ bool RankedSeason::IsRunning() {
     return timeLeft && *timeLeft >= TimeSpan{};
 }
 
-bool RankedSeason::HasSeasonChanged() {
-    const std::string& joinedSeason = Save::General.season;
-    if (!seasonTimes || joinedSeason.empty()) return false;
-    // A change back to an earlier season does not count, because the player could get that season's rewards twice.
-    return IsLaterSeason(seasonTimes->Start, joinedSeason);
-}
+bool RankedSeason::HasSeasonChanged() { return seasonTimes && GetSeasonOfScore() == SeasonOfScore::Ended; }
 
+// Does nothing while the player has to wait for an upcoming season. Otherwise, the player could return to the current
+// season and get its rewards twice.
 void RankedSeason::JoinCurrentSeason() {
-    if (!seasonTimes) return;
-    std::string& joinedSeason = Save::General.season;
-    if (MustWaitForJoinedSeason(joinedSeason, seasonTimes->Start)) return;
-    joinedSeason = seasonTimes->Start;
+    if (!seasonTimes || GetSeasonOfScore() == SeasonOfScore::Upcoming) return;
+    Save::General.season = seasonTimes->Start;
     Save::MarkRecordsChanged();
 }

@@ -51,10 +51,11 @@ public:
     }
 
 private:
-    // Notifies the game of an event that concerns this ad.
-    void RaiseNotice(const AdNotice& ad, AdNotice::Kind event, int errorCode = 0) {
+    // Notifies the game of something that has happened to this ad. `ad` already contains the fields that describe the
+    // ad itself, such as its format.
+    void RaiseNotice(const AdNotice& ad, AdNotice::Kind type, int errorCode = 0) {
         AdNotice notice = ad;
-        notice.Type = event;
+        notice.Type = type;
         notice.ErrorCode = errorCode;
         OnNotice.Raise(notice);
     }

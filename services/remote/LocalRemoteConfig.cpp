@@ -21,6 +21,8 @@ struct ConfigFile {
     std::vector<FileError> Errors;
 };
 
+constexpr const char* EventLineName = "event";
+
 // Returns an error if a name is not a value of the remote configuration.
 ErrorMessage FindUnknownNameError(const std::vector<std::string>& valueNames) {
     static const RemoteConfigSave defaults;
@@ -29,32 +31,23 @@ ErrorMessage FindUnknownNameError(const std::vector<std::string>& valueNames) {
     return std::nullopt;
 }
 
-ErrorMessage FindPlanError(const EventPlan& plan) {
-    if (plan.HasOverlappingPeriods()) return "two of these event periods overlap";
-    return FindUnknownNameError({plan.StartSettingName, plan.EndSettingName});
-}
-
-// Adds the value or the event in this line to the configuration. Returns the error in the line.
-ErrorMessage ParseLine(const SettingLine& line, ConfigFile& config) {
-    const bool isEvent = line.Name == "event";
-    if (!isEvent) {
-        config.Values.push_back(line);
-        return FindUnknownNameError({line.Name});
-    }
+ErrorMessage FindError(const SettingLine& line) {
+    if (line.Name != EventLineName) return FindUnknownNameError({line.Name});
     const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
     if (!plan) return "these event periods are invalid";
-    config.EventPlans.push_back(*plan);
-    return FindPlanError(*plan);
+    if (plan->HasOverlappingPeriods()) return "two of these event periods overlap";
+    return FindUnknownNameError({plan->StartSettingName, plan->EndSettingName});
 }
 
-// Returns nullopt if the file cannot be read.
+// Returns nullopt if the file cannot be read. Lines with errors also count, as far as they can be parsed.
 std::optional<ConfigFile> ParseConfigFile(const std::string& path) {
     const std::optional<std::vector<SettingLine>> lines = ReadSettings(path);
     if (!lines) return std::nullopt;
     ConfigFile config;
     for (const SettingLine& line : *lines) {
-        const ErrorMessage error = ParseLine(line, config);
-        if (error) config.Errors.push_back({path, line.Number, *error});
+        if (const ErrorMessage error = FindError(line)) config.Errors.push_back({path, line.Number, *error});
+        if (line.Name != EventLineName) config.Values.push_back(line);
+        else if (const auto plan = EventPlan::Parse(line.Value)) config.EventPlans.push_back(*plan);
     }
     return config;
 }
@@ -91,8 +84,9 @@ std::optional<std::vector<SettingLine>> LocalRemoteConfig::LoadConfigValues(Date
     const std::optional<ConfigFile> config = ParseConfigFile(File);
     if (!config) return std::nullopt;
     for (const FileError& error : config->Errors) LogError(error.ToText());
-    // The file follows after the values of test scripts and overrides them. So a script can change the dates of an
-    // event only while this simulated server fails. With the next successful request, the real dates return.
+    // Later values override earlier ones, so the file has priority over test scripts. If a script changes a value that
+    // is also in the file, such as the date of an event, the change ends with the next request. To keep it, the script
+    // can let all requests fail: RemoteConfigService.cpp then does not call this function.
     std::vector<SettingLine> values = LoadValuesOfTestScripts();
     std::ranges::copy(config->Values, std::back_inserter(values));
     for (const EventPlan& event : config->EventPlans)

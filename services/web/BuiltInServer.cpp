@@ -37,8 +37,8 @@ std::unique_ptr<Server> StartWithUsableDatabase(const ServerSettings& settings) 
         return std::make_unique<Server>(settings);
     } catch (const Database::DamagedFileError&) {
         Database::MoveDamagedFileAside(GetDatabasePath(settings.Folder));
+        return std::make_unique<Server>(settings);
     }
-    return std::make_unique<Server>(settings);
 }
 
 // Starts a server for the current profile. Returns nullptr if there is no profile folder or the start fails.

@@ -48,7 +48,7 @@ void RepeatTrialAndDraw(const SheetEntry& entry, const std::vector<int>& stepOff
     const std::set<int> stepsToDraw = GetStepsToDraw(entry.BestStep, stepOffsets);
     const std::string label = GetEnumName(entry.Ability->Type) + ", " + entry.Stage.Name;
     Rect nextCell = firstCell;
-    auto drawIfSelected = [&](int step, int hitCount) {
+    auto drawIfSelected = [&](int step, int /*hitCount*/) {
         if (!stepsToDraw.contains(step)) return;
         DrawBattle(nextCell);
         DrawLabel(label, nextCell);

@@ -8,6 +8,8 @@
 // when it is wounded, or when it dies. Each attack is judged by the hit that leaves a person the least time.
 #include "app/workshop/scripts/AttackMeasurement.h"
 
+#include <set>
+
 #include "app/workshop/scripts/ComputeInFork.h"
 #include "app/workshop/scripts/EscapeSearch.h"
 #include "content/battle/Enemy.h"
@@ -34,25 +36,29 @@ std::vector<Situation> GetSituations(const EnemyEntity& enemy) {
     return {distant, near, isBoss ? wounded : dying};
 }
 
-// Simulates a fight against a dummy that stands still. The enemy can repeat an attack, and each time can hit several
-// times. Returns only the first hit of the first two times, because the others would give the same result.
-std::vector<AttackHit> FindHits(const Situation& situation) {
-    constexpr int maxHitsPerAttack = 2;
-    std::map<std::string, int> hitCounts;  // by attack
+// Simulates a fight against a dummy that stands still. Returns the first hit of each attack that the enemy starts.
+std::vector<AttackHit> FindFirstHits(const Situation& situation) {
+    std::set<int> attacksThatHit;  // the first attack of the fight has the number 1, and so on
     std::vector<AttackHit> hits;
-    int attackOfLastHit = -1;  // a number that the enemy has not reached
     SoloFight fight(situation.Fight);
     while (fight.GetStep() < situation.LastStep) {
         const bool isHit = fight.SimulateStep();
         if (!isHit || fight.GetStep() < situation.FirstStep) continue;
-        const bool isFirstHit = fight.GetAttackCount() != attackOfLastHit;
-        attackOfLastHit = fight.GetAttackCount();
-        if (!isFirstHit) continue;
-        const AttackHit hit = fight.DescribeHit();
-        hitCounts[hit.Attack]++;
-        if (hitCounts[hit.Attack] <= maxHitsPerAttack) hits.push_back(hit);
+        const bool isFirstHit = attacksThatHit.insert(fight.GetAttackCount()).second;
+        if (isFirstHit) hits.push_back(fight.DescribeHit());
     }
     return hits;
+}
+
+// Enemies repeat their attacks. Keeps only the first two hits of each kind of attack, because measuring a hit takes
+// long.
+std::vector<AttackHit> RemoveRepetitions(const std::vector<AttackHit>& hits) {
+    constexpr int maxHitsPerKind = 2;
+    std::map<std::string, int> hitCounts;  // by kind of attack
+    std::vector<AttackHit> keptHits;
+    for (const AttackHit& hit : hits)
+        if (++hitCounts[hit.Attack] <= maxHitsPerKind) keptHits.push_back(hit);
+    return keptHits;
 }
 
 // Whether the enemy bites the dummy from next to it. Players see such an enemy come, so they need no other sign.
@@ -64,14 +70,15 @@ bool IsBite(const AttackHit& hit, const EnemyEntity& enemy) {
     return !isSkill && isMelee && !isAnnounced;
 }
 
-// Returns how many steps before the hit a person has to start walking. If nobody can escape, returns more steps than
-// `availableSteps`.
-int GetEscapeSteps(const AttackHit& hit, const SoloFightSettings& fight, int availableSteps) {
-    // Most escapes take less than .75 seconds. First tries only these, because each tried step takes much time.
-    const int shortSearch = std::min(availableSteps, stepsPerSecond * 3 / 4);
-    if (const auto escapeSteps = FindStepsNeededToEscape(hit, fight, shortSearch)) return *escapeSteps;
-    const int longSearch = std::max(availableSteps, stepsPerSecond * 3 / 2);
-    return FindStepsNeededToEscape(hit, fight, longSearch).value_or(longSearch + 1);
+// Returns how many steps before the hit a person has to start walking. `stepsAfterReaction` is the time between the
+// reaction and the hit, which can be negative. If it is too short to escape, the result is larger.
+int GetEscapeSteps(const AttackHit& hit, const SoloFightSettings& fight, int stepsAfterReaction) {
+    // Each tried step takes much time. So first tries only short escapes, which are enough for most attacks.
+    constexpr int shortEscape = stepsPerSecond * 3 / 4, longEscape = stepsPerSecond * 3 / 2;
+    const int firstTry = std::min(stepsAfterReaction, shortEscape);
+    if (const auto escapeSteps = FindStepsNeededToEscape(hit, fight, firstTry)) return *escapeSteps;
+    const int secondTry = std::max(stepsAfterReaction, longEscape);
+    return FindStepsNeededToEscape(hit, fight, secondTry).value_or(secondTry + 1);
 }
 
 MeasuredAttack MeasureAttack(const AttackHit& hit, const SoloFightSettings& fight) {
@@ -85,7 +92,7 @@ MeasuredAttack MeasureAttack(const AttackHit& hit, const SoloFightSettings& figh
 AttacksByName MeasureAttacks(const EnemyEntity& enemy) {
     AttacksByName attacks;
     for (const Situation& situation : GetSituations(enemy)) {
-        for (const AttackHit& hit : ComputeInFork([&] { return FindHits(situation); })) {
+        for (const AttackHit& hit : ComputeInFork([&] { return RemoveRepetitions(FindFirstHits(situation)); })) {
             if (IsBite(hit, enemy)) continue;
             const MeasuredAttack attack = MeasureAttack(hit, situation.Fight);
             const auto [hardest, isNew] = attacks.try_emplace(hit.Attack, attack);

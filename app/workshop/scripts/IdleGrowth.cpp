@@ -12,7 +12,7 @@
 
 namespace {
 constexpr double Minute = 60;           // seconds
-constexpr double MaxMemoryGrowth = 50;  // maximum memory growth in an hour that is not reported, in kilobytes
+constexpr double MaxMemoryGrowth = 50;  // kilobytes per hour; less than that is no leak
 
 // Lets the game idle for this time. Stops early if the memory use grows, because a memory leak can make the game slower
 // and slower.
@@ -36,25 +36,35 @@ bool HasMemoryGrown(const ResourceUse& beforeIdling, const ResourceUse& afterIdl
     return afterIdling.UsedMemory > beforeIdling.UsedMemory + hours * MaxMemoryGrowth;
 }
 
-// Describes each resource whose use has grown in an idle hour.
-std::string FindGrowthWhileIdle() {
-    constexpr double maxTimeFactor = 2, maxVertexFactor = 1.1;
-    const ResourceUse beforeIdling = MeasureResourcesAfterIdling(0);
-    const ResourceUse afterIdling = MeasureResourcesAfterIdling(1);
-    std::vector<std::string> growth;
-    if (afterIdling.StepMicroseconds > beforeIdling.StepMicroseconds * maxTimeFactor)
-        growth.push_back(fmt::format("a step takes {:.1f} µs instead of {:.1f}", afterIdling.StepMicroseconds,
-                                     beforeIdling.StepMicroseconds));
-    if (afterIdling.VertexCount > beforeIdling.VertexCount * maxVertexFactor)
-        growth.push_back(
-            fmt::format("a frame has {} vertices instead of {}", afterIdling.VertexCount, beforeIdling.VertexCount));
+// The following functions describe how the use of a resource has grown in an idle hour. They return an empty text if it
+// has not grown, or only a little.
+
+std::string DescribeTimeGrowth(const ResourceUse& before, const ResourceUse& after) {
+    constexpr double maxFactor = 2;
+    if (after.StepMicroseconds <= before.StepMicroseconds * maxFactor) return "";
+    return fmt::format("a step takes {:.1f} µs instead of {:.1f}", after.StepMicroseconds, before.StepMicroseconds);
+}
+
+std::string DescribeVertexGrowth(const ResourceUse& before, const ResourceUse& after) {
+    constexpr double maxFactor = 1.1;
+    if (after.VertexCount <= before.VertexCount * maxFactor) return "";
+    return fmt::format("a frame has {} vertices instead of {}", after.VertexCount, before.VertexCount);
+}
+
+std::string DescribeMemoryGrowth(const ResourceUse& before, const ResourceUse& after) {
+    if (!HasMemoryGrown(before, after, 1)) return "";
     // Growing once is no leak, because templates and pictures are loaded at their first use. So measures a longer time.
     constexpr int longTime = 3;  // hours
-    const bool isLeaking = HasMemoryGrown(beforeIdling, afterIdling, 1) &&
-                           HasMemoryGrown(beforeIdling, MeasureResourcesAfterIdling(longTime), longTime);
-    if (isLeaking)
-        growth.push_back(
-            fmt::format("the memory has grown by {:.0f} KB", afterIdling.UsedMemory - beforeIdling.UsedMemory));
+    const ResourceUse afterLongTime = MeasureResourcesAfterIdling(longTime);
+    if (!HasMemoryGrown(before, afterLongTime, longTime)) return "";
+    return fmt::format("the memory has grown by {:.0f} KB", after.UsedMemory - before.UsedMemory);
+}
+
+std::string FindGrowthWhileIdle() {
+    const ResourceUse before = MeasureResourcesAfterIdling(0), after = MeasureResourcesAfterIdling(1);
+    std::vector<std::string> growth{DescribeTimeGrowth(before, after), DescribeVertexGrowth(before, after),
+                                    DescribeMemoryGrowth(before, after)};
+    std::erase(growth, "");
     return fmt::format("{}", fmt::join(growth, ", "));
 }
 

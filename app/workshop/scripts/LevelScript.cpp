@@ -45,20 +45,20 @@ void KillRequiredEnemies(const ZoneLevels& zone, const MissionEntity& mission) {
 }
 
 // Changes the number of kills and the time, so that the mission needs only one more kill or the end of its timer.
-void SkipToLastKill(const MissionEntity& mission) {
+void SkipToEndOfMission(const MissionEntity& mission) {
     const int killsBeforeLastOne = mission.Kills - 1;
     Live::Level.Kill = std::max(Live::Level.Kill, killsBeforeLastOne);
     Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
 // Kills the required enemies as soon as they appear, until the mission is complete. They can take long, for example
-// while the player has to choose a card. So this ends after a minute in any case, and the next kill then completes the
-// mission.
+// while the player has to choose a card. So this returns after a minute in any case. The next kill in the battle then
+// completes the mission.
 void FinishLevel() {
     constexpr double maxDuration = 60;
     const Ref<ZoneLevels> zone = &GetZone();  // becomes null if the run ends
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
-    SkipToLastKill(mission);
+    SkipToEndOfMission(mission);
     for (double time = 0; time < maxDuration && !zone->IsMissionComplete(); time += CheckInterval) {
         if (GetPlayer()->IsDead()) throw ScriptError{"the hero is dead"};
         KillRequiredEnemies(*zone, mission);
@@ -69,19 +69,23 @@ void FinishLevel() {
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
                            [](ScriptWords&) { FinishLevel(); });
 
-void FinishZone(ScriptWords&) {
+// `hasStarted` also returns true if there is no next level.
+void WaitForNextLevel(const std::function<bool()>& hasStarted) {
     constexpr double timeout = 120;
-    bool isZoneWon = false, isNextLevelRunning = false;
-    const Subscription victory = On::ShowWinGame.Listen([&](const RunResult&) { isZoneWon = true; });
-    const Subscription levelStart = On::RunGame.Listen([&] { isNextLevelRunning = true; });
-    auto hasFollowingEvent = [&] { return isNextLevelRunning || isZoneWon; };
-    while (!isZoneWon) {
+    for (double time = 0; !hasStarted(); time += CheckInterval) {
+        if (time >= timeout) throw ScriptError{"the next level does not start"};
+        Script::SimulateGame(CheckInterval);
+    }
+}
+
+// The autopilot chooses the cards and rewards between the levels.
+void FinishZone(ScriptWords&) {
+    const long victoriesBefore = On::ShowWinGame.PostCount;
+    auto isZoneWon = [&] { return On::ShowWinGame.PostCount > victoriesBefore; };
+    while (!isZoneWon()) {
+        const long levelsBefore = On::RunGame.PostCount;
         FinishLevel();
-        isNextLevelRunning = false;
-        for (double time = 0; !hasFollowingEvent(); time += CheckInterval) {
-            if (time >= timeout) throw ScriptError{"the next level does not start"};
-            Script::SimulateGame(CheckInterval);
-        }
+        WaitForNextLevel([&] { return On::RunGame.PostCount > levelsBefore || isZoneWon(); });
     }
 }
 const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);

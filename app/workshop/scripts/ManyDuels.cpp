@@ -1,5 +1,6 @@
-// Adds the script command `duels`, which plays many duels and prints statistics. Scripts check the results with the
-// conditions `won` and `hurting kits`. Each hero has a kit of abilities, so the number of kits is the number of heroes.
+// Adds the script command `duels`, which plays many duels and prints statistics. Scripts check the results with two
+// conditions: `won` is the number of victories, and `hurting kits` the number of heroes whose bots have hurt the
+// player. Each hero has a kit of abilities of their own, and a bot that never hurts anybody uses its kit wrongly.
 #include <fmt/format.h>
 
 #include <numeric>
@@ -13,7 +14,7 @@
 #include "save/player/Hero.h"
 
 namespace {
-size_t hurtingKitCount = 0;  // in the last `duels` command
+DuelStatistics lastStatistics;  // of the last `duels` command
 
 std::string DescribeRounds(const DuelStatistics& statistics) {
     const std::vector<double>& durations = statistics.RoundDurations;
@@ -28,13 +29,6 @@ void PrintStatistics(const DuelStatistics& statistics, int duelCount) {
     fmt::print("won {} of {}; {}; bots stood {:.1f} % of the time; {} different bots have hurt the player\n",
                statistics.Wins, duelCount, DescribeRounds(statistics), idlePercentage,
                statistics.HeroesThatHurt.size());
-}
-
-// Reads the word `matched` if it follows. Returns false if there are no more words.
-bool ReadMatchedOption(ScriptWords& words) {
-    if (!words.HasMoreWords()) return false;
-    if (!words.TrySkipWord("matched")) throw ScriptError{"only `matched` can follow the number"};
-    return true;
 }
 
 // Plays several duels. Restores the player's hero and tournament record after each duel, so that all duels start under
@@ -55,11 +49,11 @@ DuelStatistics PlayDuels(int duelCount, bool usesMatchmaking) {
 
 void PlayAndPrintDuels(ScriptWords& words) {
     const int duelCount = int(words.ReadNextNumber());
-    const bool usesMatchmaking = ReadMatchedOption(words);
-    const DuelStatistics statistics = PlayDuels(duelCount, usesMatchmaking);
-    PrintStatistics(statistics, duelCount);
-    SetWinCount(statistics.Wins);
-    hurtingKitCount = statistics.HeroesThatHurt.size();
+    const bool usesMatchmaking = words.TrySkipWord("matched");
+    if (words.HasMoreWords()) throw ScriptError{"only `matched` can follow the number"};
+    lastStatistics = PlayDuels(duelCount, usesMatchmaking);
+    PrintStatistics(lastStatistics, duelCount);
+    SetWinCount(lastStatistics.Wins);
 }
 const ScriptCommand duels("duels NUMBER [matched]",
                           "lets the autopilot play duels against equal opponents, and prints the results; matched: "
@@ -69,6 +63,7 @@ const ScriptCommand duels("duels NUMBER [matched]",
 const ScriptCondition hurtingKits("hurting kits NUMBER",
                                   "the number of different heroes whose bots have hurt the player in the last `duels`",
                                   [](ScriptWords& words) {
-                                      return words.ReadComparison().Check(double(hurtingKitCount));
+                                      const size_t heroCount = lastStatistics.HeroesThatHurt.size();
+                                      return words.ReadComparison().Check(double(heroCount));
                                   });
 }  // namespace

@@ -18,8 +18,8 @@ struct NamedBox {
     int RowNumber;  // from 1
 };
 
-// Numbers the boxes with the same path from back to front. So the names are only comparable between lists of the same
-// kind, such as two lists of all buttons.
+// Numbers the boxes with the same path from back to front. The numbers depend on the other boxes in the list. So only
+// compare names from lists of the same kind, such as two lists of all buttons.
 std::vector<NamedBox> AssignNames(const std::vector<VisibleBox>& boxes) {
     std::vector<NamedBox> namedBoxes;
     std::map<std::string, int> rowCounts;  // by path
@@ -40,28 +40,32 @@ bool ContainsPoint(const VisibleBox& box, Point position) {
     return box.ClipArea.Contains(position) && box.GetLocalArea().Contains(box.ToScreen.ApplyInverse(position));
 }
 
-// Whether a tap on the center of the target would reach it instead of another box. `boxes` are all boxes that block
-// touches, from back to front.
-bool IsUncovered(const VisibleBox& target, const std::vector<VisibleBox>& boxes) {
-    const auto topmostBox = std::ranges::find_if(
-        boxes.rbegin(), boxes.rend(), [&](const VisibleBox& box) { return ContainsPoint(box, target.GetCenter()); });
-    return topmostBox != boxes.rend() && IsInSubtree(&topmostBox->SourceBox->Owner(), target.SourceBox->Owner());
+// In the following functions, `touchableBoxes` are all boxes that block touches, from back to front.
+
+// Whether a tap on the center of the target would reach it instead of another box.
+bool IsUncovered(const VisibleBox& target, const std::vector<VisibleBox>& touchableBoxes) {
+    const auto topmostBox =
+        std::ranges::find_if(touchableBoxes.rbegin(), touchableBoxes.rend(),
+                             [&](const VisibleBox& box) { return ContainsPoint(box, target.GetCenter()); });
+    return topmostBox != touchableBoxes.rend() &&
+           IsInSubtree(&topmostBox->SourceBox->Owner(), target.SourceBox->Owner());
 }
 
 // Whether the player can scroll the list that contains the object.
-bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& boxes) {
+bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& touchableBoxes) {
     const Scroll* list = object.FindComponentInParents<Scroll>();
     if (!list) return false;
-    const auto listBox =
-        std::ranges::find_if(boxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &list->Owner(); });
-    return listBox != boxes.end() && IsUncovered(*listBox, boxes);
+    const auto listBox = std::ranges::find_if(
+        touchableBoxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &list->Owner(); });
+    return listBox != touchableBoxes.end() && IsUncovered(*listBox, touchableBoxes);
 }
 
-// Whether the player can reach the button. Also returns true for a new button that still ignores taps.
-bool IsReachable(const VisibleBox& button, const std::vector<VisibleBox>& boxes) {
+// Whether the player can press the button, if necessary after scrolling. Also returns true for a button that has just
+// appeared, although it ignores taps for a moment, so that nobody presses it by accident.
+bool IsReachable(const VisibleBox& button, const std::vector<VisibleBox>& touchableBoxes) {
     const bool isInView = !button.ClipArea.IsEmpty() && button.ClipArea.Contains(button.GetCenter());
-    if (!isInView) return IsInScrollableList(button.SourceBox->Owner(), boxes);
-    return IsUncovered(Script::GetBoxWithTappableCenter(button), boxes);
+    if (!isInView) return IsInScrollableList(button.SourceBox->Owner(), touchableBoxes);
+    return IsUncovered(Script::GetBoxWithTappableCenter(button), touchableBoxes);
 }
 
 bool ShowsAnything(const VisibleBox& box) {

@@ -18,6 +18,11 @@
 #include "engine/world/World.h"
 
 namespace {
+// Steps for which a sign is remembered after it has disappeared. A marker, for example, disappears before the explosion
+// hits.
+constexpr int MemorySteps = 15;
+constexpr float MaxHitDistance = 2;  // between a hit and the center of an object that can cause it
+
 // Returns the last step in which an object can hit. A blast strikes only once, although it remains visible for a moment
 // after that. Other objects can hit as long as they exist.
 int GetLastDangerousStep(const Object& object, int firstStep) {
@@ -44,11 +49,13 @@ bool IsReusedForNewAttack(const Sign& sign, int step) {
     return hasReappeared && hasAlreadyHit;
 }
 
-// Returns the active flames and beams that are part of the enemy.
+// Returns the active flames and beams that are part of the enemy. Ignores the area of its bite, because players see the
+// enemy itself come.
 std::vector<const Object*> FindCarriedWeapons(const Enemy& enemy) {
+    const Overlap* biteArea = enemy.attack;
     std::vector<const Object*> weapons;
     for (const Overlap* area : enemy.Owner().FindComponentsInChildren<Overlap>())
-        if (area != enemy.attack && area->IsActive()) weapons.push_back(&area->Owner());
+        if (area != biteArea && area->IsActive()) weapons.push_back(&area->Owner());
     for (const Bullet* beam : enemy.Owner().FindComponentsInChildren<Bullet>())
         if (beam->IsActive()) weapons.push_back(&beam->Owner());
     return weapons;
@@ -69,28 +76,26 @@ bool SignTracker::IsIgnored(const Object& object) const {
 }
 
 void SignTracker::Update(const Enemy* enemy, Point targetPosition, int step) {
-    // Steps for which a sign is remembered after it has disappeared. A marker, for example, disappears before the
-    // explosion hits.
-    constexpr int memorySteps = 15;
     for (const auto& object : World::GetScene().Children()) Observe(*object, object->WorldPosition(), step);
     if (enemy)
         for (const Object* weapon : FindCarriedWeapons(*enemy)) Observe(*weapon, targetPosition, step);
-    std::erase_if(signs, [&](const auto& entry) { return entry.second.LastStep < step - memorySteps; });
+    std::erase_if(signs, [&](const auto& entry) { return entry.second.LastStep < step - MemorySteps; });
 }
 
 void SignTracker::Observe(const Object& object, Point position, int step) {
     if (!object.IsActive() || IsIgnored(object)) return;
-    const bool isKnown = signs.contains(&object) && !IsReusedForNewAttack(signs[&object], step);
-    if (!isKnown) signs[&object] = CreateSign(object, step);
-    signs[&object].Position = position;
-    signs[&object].LastStep = step;
+    const auto known = signs.find(&object);
+    const bool isNewSign = known == signs.end() || IsReusedForNewAttack(known->second, step);
+    if (isNewSign) signs[&object] = CreateSign(object, step);
+    Sign& sign = signs[&object];
+    sign.Position = position;
+    sign.LastStep = step;
 }
 
 const Sign* SignTracker::FindEarliestSign(Point hitPosition, int hitStep) const {
-    constexpr float maxDistance = 2;  // between the hit and the center of an object that can cause it
     const Sign* earliestSign = nullptr;
     for (const auto& [object, sign] : signs) {
-        const bool isNear = sign.IsWarningStrip || Distance(sign.Position, hitPosition) < maxDistance;
+        const bool isNear = sign.IsWarningStrip || Distance(sign.Position, hitPosition) < MaxHitDistance;
         const bool isDangerous = sign.FirstStep < hitStep && hitStep <= sign.LastDangerousStep;
         const bool isEarliest = !earliestSign || sign.FirstStep < earliestSign->FirstStep;
         if (isNear && isDangerous && isEarliest) earliestSign = &sign;

@@ -21,9 +21,9 @@ namespace {
 void CompleteZones(int zoneCount) {
     const int nextZone = std::min(zoneCount, Constant::MaxZone - 1);
     Save::User.CompletedZone.clear();
-    Save::User.UnlockZone.clear();
+    Save::User.ZonesWithSeenAbilities().clear();
     for (int zone = 0; zone < zoneCount; zone++) Save::User.CompleteZone(zone);
-    for (int zone = 0; zone <= nextZone; zone++) Save::User.UnlockedZone(zone);  // unlocks the zone
+    for (int zone = 0; zone <= nextZone; zone++) Save::User.MarkAbilitiesAsSeen(zone);
     Save::Zone.SetZone(nextZone);
 }
 
@@ -31,7 +31,9 @@ void CompleteZones(int zoneCount) {
 // average is that of the typical hero. For example, an average of 1.5 gives the rarity 1 to the first three slots and
 // the rarity 2 to the others.
 RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
-    return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + (slotIndex + .5) / TypicalHero::SlotCount));
+    const double shareOfPreviousSlots =
+        (slotIndex + .5) / TypicalHero::SlotCount;  // lets later slots reach the next rarity
+    return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + shareOfPreviousSlots));
 }
 
 // Grants a piece for this slot. Each slot gets a piece from another equipment set.
@@ -61,6 +63,7 @@ SkinSave& GetOrUnlockHero(int heroId) {
     return Save::Skin.AddHero(heroId);
 }
 
+// Sets the levels and stars directly, because upgrading the hero step by step would cost currencies and copies.
 void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
     SkinSave& ownedHero = GetOrUnlockHero(heroId);
     Save::Hero.SetSkin(heroId);
@@ -72,12 +75,14 @@ void SelectAndTrainHero(int heroId, const TypicalHero& typicalHero) {
 
 void GrantArtifacts(const TypicalHero& typicalHero) {
     for (auto& row : Base::Artifact)
-        Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(typicalHero.GetExpectedArtifactLevel(row)));
-    Save::Artifact.CountCost = std::min(typicalHero.ArtifactRolls, int(Tuning().CostCoinArtifact.size()) - 1);
+        Save::Artifact.Levels()[row.Id] = int(std::lround(typicalHero.GetExpectedArtifactLevel(row)));
+    // Each roll raises the price of the next one. `CountCost` is the index of this price in the price list.
+    const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
+    Save::Artifact.CountCost = std::min(typicalHero.ArtifactRolls, lastPriceIndex);
 }
 
 void GrantPet(const TypicalHero& typicalHero) {
-    if (auto* pet = typicalHero.FindPet()) Save::Pet.Open(pet->Id, false).Level = typicalHero.PetLevel;
+    if (auto* pet = typicalHero.FindPet()) Save::Pet.AddPetAndSelectIfNone(pet->Id).Level = typicalHero.PetLevel;
 }
 
 // Reads the optional ID of a hero from the script.
