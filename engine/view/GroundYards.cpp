@@ -124,11 +124,11 @@ float GetWideningAtIslands(const GroundShape& river, Point position, std::span<c
         const float scale = object.IsLarge ? LargeIslandScale : 1;
         const float distance = (object.IsLarge ? GetOvalDistance(offset) : offset.Length()) / scale;
         if (distance >= islandRadius + transition) continue;
-        const float islandWidth = islandRadius * scale * (object.IsLarge ? LargeObjectShape.X : 1);
+        const float halfIslandWidth = islandRadius * scale * (object.IsLarge ? LargeObjectShape.X : 1);
         const float distanceFromRiver = river.GetDistanceFromStripe(object.Position);
-        const float shareInRiver = std::clamp(islandWidth + maxBankDistance - distanceFromRiver, 0.f, 1.f);
+        const float shareInRiver = std::clamp(halfIslandWidth + maxBankDistance - distanceFromRiver, 0.f, 1.f);
         const float closeness = std::clamp((islandRadius + transition - distance) / transition, 0.f, 1.f);
-        widening = std::max(widening, islandWidth * shareInRiver * SmoothStep(closeness));
+        widening = std::max(widening, halfIslandWidth * shareInRiver * SmoothStep(closeness));
     }
     return widening;
 }
@@ -149,7 +149,10 @@ Rect GroundShape::GetRectangleAround(const GroundObject& object) const {
     const YardOutline outline = GetOutline(object);
     const float margin = RadiusAroundObjects - OutlineRadius;
     constexpr float halfGap = .6f;  // between two yards that are not in a row
-    auto getMargin = [&](bool hasYard, bool hasGap) { return hasYard ? overlap : hasGap ? margin - halfGap : margin; };
+    auto getMargin = [&](bool hasYard, bool hasGap) {
+        if (hasYard) return overlap;
+        return hasGap ? margin - halfGap : margin;
+    };
     const float left = outline.Left * RectangleGrid - getMargin(object.HasYardOnLeft, object.HasGapOnLeft);
     const float right = outline.Right * RectangleGrid + getMargin(object.HasYardOnRight, object.HasGapOnRight);
     const float bottom = outline.Bottom * RectangleGrid - getMargin(false, object.HasGapBelow);
