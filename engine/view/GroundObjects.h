@@ -12,6 +12,8 @@ struct GroundObject {
     bool IsLarge = false;
     // Whether the rectangular yard of another large object begins where the yard of this one ends.
     bool HasYardOnLeft = false, HasYardOnRight = false;
+    // Whether the rectangular yard of this object is smaller on a side, because it would touch another yard there.
+    bool HasGapOnLeft = false, HasGapOnRight = false, HasGapBelow = false, HasGapAbove = false;
     // Other large objects to which a trodden path can lead from here. Each path belongs to only one of its two objects.
     std::vector<Point> PathEnds;
 };

@@ -56,8 +56,10 @@ std::vector<GroundObject> FindGroundObjectsAround(const GroundTheme& theme, cons
     constexpr float reach = 9;  // world units; more than the largest area around an object
     if (!findObjects) return {};
     if (HasPaths(theme)) return FindObjectsWithPaths(theme, area, reach);
-    std::vector<GroundObject> objects = findObjects(theme, area.Expanded(reach));
+    constexpr float maxYardDistance = 8;  // between the centers of two yards that touch each other
+    std::vector<GroundObject> objects = findObjects(theme, area.Expanded(reach + maxYardDistance));
     FindNeighborsOfYards(objects);
+    std::erase_if(objects, [&](const GroundObject& object) { return !area.Expanded(reach).Contains(object.Position); });
     return objects;
 }
 

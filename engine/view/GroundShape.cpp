@@ -13,19 +13,6 @@
 #include "engine/view/GroundYards.h"
 
 namespace {
-float GetDepthInStripes(const GroundShape& shape, Point position) {
-    const float along = shape.IsHorizontal ? position.X : position.Y;
-    const float across = shape.IsHorizontal ? position.Y : position.X;
-    const int nearestStripe = int(std::round((across - shape.Shift) / shape.Spacing));
-    const int reach = shape.Bend > 0 ? 1 : 0;  // the neighbors of a curved stripe can be nearer
-    float depth = -shape.Spacing;
-    for (int stripe = nearestStripe - reach; stripe <= nearestStripe + reach; stripe++) {
-        const float distanceFromCenter = std::fabs(across - shape.GetStripeCenter(stripe, along));
-        depth = std::max(depth, shape.Width / 2 - distanceFromCenter);
-    }
-    return depth;
-}
-
 // Returns the height of a random landscape, mostly from .2 to .8. Its hills have a length of about 1.
 float GetHeight(float x, float y, int seed) {
     constexpr float detailFrequency = 2.3f, detailShare = .2f;
@@ -86,6 +73,17 @@ float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
     return Shift + stripeIndex * Spacing + Bend * curve;
 }
 
+float GroundShape::GetDistanceFromStripe(Point position) const {
+    const float along = IsHorizontal ? position.X : position.Y;
+    const float across = IsHorizontal ? position.Y : position.X;
+    const int nearestStripe = int(std::round((across - Shift) / Spacing));
+    const int reach = Bend > 0 ? 1 : 0;  // the neighbors of a curved stripe can be nearer
+    float distance = Spacing;
+    for (int stripe = nearestStripe - reach; stripe <= nearestStripe + reach; stripe++)
+        distance = std::min(distance, std::fabs(across - GetStripeCenter(stripe, along)));
+    return distance;
+}
+
 GroundShape GroundShape::WithoutYards() const {
     GroundShape shape = *this;
     shape.RadiusAroundObjects = 0;
@@ -96,7 +94,9 @@ float GroundShape::GetDepth(Point position, std::span<const GroundObject> object
     if (IsEverywhere()) return 1;  // there is no edge, so any positive depth is right
     float depth = FarOutside;
     constexpr float transitionToYards = 1;  // world units in which a road widens into the yard around an object
-    if (HasStripes()) depth = GetDepthInStripes(*this, position);
+    if (HasStripes()) depth = Width / 2 - GetDistanceFromStripe(position);
+    const bool isWiderAtIslands = HasStripes() && IslandRadius > 0 && TaperLength <= 0;
+    if (isWiderAtIslands) depth += GetWideningAtIslands(*this, position, objects);
     if (HasPatches()) depth = GetDepthInPatches(*this, position);
     if (HasPaths()) depth = GetSmoothMax(depth, GetDepthInPaths(*this, position, objects), transitionToYards);
     if (IslandRadius > 0) depth = LeaveOutIslands(*this, depth, GetDepthOutsideIslands(*this, position, objects));

@@ -18,9 +18,9 @@ struct GroundShape {
     // Width of the trodden paths between neighboring large objects; 0 = no paths.
     float PathWidth = 0;
     // Radius of the dry ground that stripes and patches leave around small objects, such as a tree in a river. It is
-    // larger for large objects; 0 = no islands.
+    // larger for large objects; 0 = no islands. Stripes get wider there, so that a river flows around its islands.
     float IslandRadius = 0;
-    // Length over which a stripe gets thinner before an island; 0 = it keeps its width.
+    // Length over which a stripe gets thinner before an island, instead of wider.
     float TaperLength = 0;
     bool HasRectangles = false;  // whether the areas around objects are rectangles instead of ovals
     float Roughness = 0;         // how far the edge differs from a smooth line
@@ -40,6 +40,8 @@ struct GroundShape {
     GroundShape WithoutYards() const;
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
     float GetStripeCenter(int stripeIndex, float along) const;
+    // Returns the distance from `position` to the center line of the nearest stripe.
+    float GetDistanceFromStripe(Point position) const;
     // Returns the distance from `position` to the edge, in world units. It is negative outside of the shape. `objects`
     // are the objects on the ground around this position.
     float GetDepth(Point position, std::span<const GroundObject> objects = {}) const;

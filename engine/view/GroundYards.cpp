@@ -110,13 +110,35 @@ float GetDepthInPaths(const GroundShape& shape, Point position, std::span<const 
     return GetDepthInStraightPaths(shape.PathWidth, position + Vec{getBend(seedX), getBend(seedY)}, objects);
 }
 
+namespace {
+constexpr float LargeIslandScale = 1.7f;
+}
+
+// All layers of a river, such as its bank and its water, get wider by the same length.
+float GetWideningAtIslands(const GroundShape& river, Point position, std::span<const GroundObject> objects) {
+    constexpr float islandRadius = .9f, transition = 2.2f;  // world units
+    constexpr float maxBankDistance = .6f;                  // farther away from the river, objects do not change it
+    float widening = 0;
+    for (const GroundObject& object : objects) {
+        const Vec offset = position - object.Position;
+        const float scale = object.IsLarge ? LargeIslandScale : 1;
+        const float distance = (object.IsLarge ? GetOvalDistance(offset) : offset.Length()) / scale;
+        if (distance >= islandRadius + transition) continue;
+        const float halfIslandWidth = islandRadius * scale * (object.IsLarge ? LargeObjectShape.X : 1);
+        const float distanceFromRiver = river.GetDistanceFromStripe(object.Position);
+        const float shareInRiver = std::clamp(halfIslandWidth + maxBankDistance - distanceFromRiver, 0.f, 1.f);
+        const float closeness = std::clamp((islandRadius + transition - distance) / transition, 0.f, 1.f);
+        widening = std::max(widening, halfIslandWidth * shareInRiver * SmoothStep(closeness));
+    }
+    return widening;
+}
+
 float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects) {
-    constexpr float largeIslandScale = 1.7f;
     float depth = -FarOutside;
     for (const GroundObject& object : objects) {
         const Vec offset = position - object.Position;
         const float distance = object.IsLarge ? GetOvalDistance(offset) : offset.Length();
-        const float islandRadius = object.IsLarge ? shape.IslandRadius * largeIslandScale : shape.IslandRadius;
+        const float islandRadius = object.IsLarge ? shape.IslandRadius * LargeIslandScale : shape.IslandRadius;
         depth = std::min(depth, distance - islandRadius);
     }
     return depth;
@@ -126,9 +148,15 @@ Rect GroundShape::GetRectangleAround(const GroundObject& object) const {
     constexpr float overlap = 1;  // with the yard of a neighbor, so that no border is visible between them
     const YardOutline outline = GetOutline(object);
     const float margin = RadiusAroundObjects - OutlineRadius;
-    const float left = outline.Left * RectangleGrid - (object.HasYardOnLeft ? overlap : margin);
-    const float right = outline.Right * RectangleGrid + (object.HasYardOnRight ? overlap : margin);
-    const float bottom = outline.Bottom * RectangleGrid - margin, top = outline.Top * RectangleGrid + margin;
+    constexpr float halfGap = .6f;  // between two yards that are not in a row
+    auto getMargin = [&](bool hasYard, bool hasGap) {
+        if (hasYard) return overlap;
+        return hasGap ? margin - halfGap : margin;
+    };
+    const float left = outline.Left * RectangleGrid - getMargin(object.HasYardOnLeft, object.HasGapOnLeft);
+    const float right = outline.Right * RectangleGrid + getMargin(object.HasYardOnRight, object.HasGapOnRight);
+    const float bottom = outline.Bottom * RectangleGrid - getMargin(false, object.HasGapBelow);
+    const float top = outline.Top * RectangleGrid + getMargin(false, object.HasGapAbove);
     return {left, bottom, right - left, top - bottom};
 }
 
@@ -153,15 +181,30 @@ void FindPathsBetweenObjects(std::span<GroundObject> objects) {
         }
 }
 
+namespace {
+// `right` begins where `left` ends. In a row, they form one yard; otherwise, a gap separates them.
+void ConnectOrSeparate(GroundObject& left, GroundObject& right) {
+    const YardOutline leftYard = GetOutline(left), rightYard = GetOutline(right);
+    const bool areInRow = leftYard.Bottom == rightYard.Bottom && leftYard.Top == rightYard.Top;
+    const bool areTouching = leftYard.Bottom <= rightYard.Top && rightYard.Bottom <= leftYard.Top;
+    if (areInRow) left.HasYardOnRight = right.HasYardOnLeft = true;
+    else if (areTouching) left.HasGapOnRight = right.HasGapOnLeft = true;
+}
+
+// `upper` begins where `lower` ends.
+void Separate(GroundObject& lower, GroundObject& upper) {
+    const YardOutline lowerYard = GetOutline(lower), upperYard = GetOutline(upper);
+    const bool areTouching = lowerYard.Left < upperYard.Right && upperYard.Left < lowerYard.Right;
+    if (areTouching) lower.HasGapAbove = upper.HasGapBelow = true;
+}
+}  // namespace
+
 void FindNeighborsOfYards(std::span<GroundObject> objects) {
-    for (GroundObject& left : objects)
-        for (GroundObject& right : objects) {
-            if (!left.IsLarge || !right.IsLarge) continue;
-            const YardOutline leftYard = GetOutline(left), rightYard = GetOutline(right);
-            const bool areInRow = leftYard.Bottom == rightYard.Bottom && leftYard.Top == rightYard.Top;
-            const bool areNeighbors = areInRow && leftYard.Right == rightYard.Left;
-            if (!areNeighbors) continue;
-            left.HasYardOnRight = true;
-            right.HasYardOnLeft = true;
+    for (GroundObject& first : objects)
+        for (GroundObject& second : objects) {
+            if (!first.IsLarge || !second.IsLarge) continue;
+            const YardOutline firstYard = GetOutline(first), secondYard = GetOutline(second);
+            if (firstYard.Right == secondYard.Left) ConnectOrSeparate(first, second);
+            if (firstYard.Top == secondYard.Bottom) Separate(first, second);
         }
 }

@@ -20,5 +20,7 @@ float GetSmoothMax(float a, float b, float smoothness);
 float GetDepthInYards(const GroundShape& shape, Point position, std::span<const GroundObject> objects);
 // Returns the depth in the trodden paths between large objects.
 float GetDepthInPaths(const GroundShape& shape, Point position, std::span<const GroundObject> objects);
+// Returns how much deeper a position in a river is because the river gets wider around its islands.
+float GetWideningAtIslands(const GroundShape& river, Point position, std::span<const GroundObject> objects);
 // Returns the depth in the ground without its islands. It is negative on an island.
 float GetDepthOutsideIslands(const GroundShape& shape, Point position, std::span<const GroundObject> objects);

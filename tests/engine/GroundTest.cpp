@@ -59,13 +59,27 @@ TEST(GroundShape, JoinsYardsOfNeighbors) {
                                          {.Position = {8.2f, -.6f}, .IsLarge = true},
                                          {.Position = {24, -.9f}, .IsLarge = true}};
     });
-    const std::vector<GroundObject> objects = FindGroundObjectsAround({}, {});
+    const std::vector<GroundObject> objects = FindGroundObjectsAround({}, {0, 0, 24, 0});
     ASSERT_EQ(objects.size(), 3);
     const GroundShape paving{.RadiusAroundObjects = 2.5f, .HasRectangles = true};
     for (float y : {-4.2f, -3.5f, 1.5f, 2.2f})  // on both sides of the lower and the upper border
         EXPECT_FLOAT_EQ(paving.GetDepth({0, y}, objects), paving.GetDepth({8, y}, objects)) << y;
     EXPECT_GT(paving.GetDepth({4, 0}, objects), 0) << "between the neighbors";
     EXPECT_LT(paving.GetDepth({16, 0}, objects), 0) << "between distant buildings";
+}
+
+// Buildings that do not stand in a row have separate yards, which never touch each other.
+TEST(GroundShape, LeavesGapsBetweenYards) {
+    SetGroundObjectFinder([](const GroundTheme&, const Rect&) {
+        return std::vector<GroundObject>{{.Position = {0, 0}, .IsLarge = true},       // from -4 to 4 and from -2 to 2
+                                         {.Position = {8, 4}, .IsLarge = true},       // touches its right edge
+                                         {.Position = {2, -5.4f}, .IsLarge = true}};  // touches its lower edge
+    });
+    const std::vector<GroundObject> objects = FindGroundObjectsAround({}, {});
+    const GroundShape paving{.RadiusAroundObjects = 2.7f, .HasRectangles = true};
+    const Point edges[] = {{4, 1.5f}, {1, -2}};
+    for (Point edge : edges) EXPECT_LT(paving.GetDepth(edge, objects), -.3f) << edge.X;
+    for (const GroundObject& object : objects) EXPECT_GT(paving.GetDepth(object.Position, objects), 1);
 }
 
 // Each tile of the ground only knows the objects around it, but all tiles must show the same paths.
@@ -138,6 +152,10 @@ TEST(GroundShape, LeavesIslandsAroundObjectsInRivers) {
                  {{0, 10}, true, "between the objects"},
                  {{5, 10}, false, "on the bank"}};
     for (auto& [position, isInRiver, name] : cases) EXPECT_EQ(river.GetDepth(position, objects) > 0, isInRiver) << name;
+
+    const GroundShape brook{.Width = 1.5f, .Spacing = 100, .IslandRadius = .9f};
+    EXPECT_GT(brook.GetDepth({1.2f, 0}, objects), 0) << "flows around the island";
+    EXPECT_LT(brook.GetDepth({1.2f, 8}, objects), 0) << "is narrow again behind the island";
 
     GroundShape taperedRiver = river;
     taperedRiver.TaperLength = 4;
