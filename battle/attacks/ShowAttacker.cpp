@@ -69,21 +69,16 @@ const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
     return ring;
 }
 
-// `ring` is the result of ShowRingInsteadOfBlast().
-float GetOpacity(const EffectVisual& effect, const SideLook& look, const Object* ring) {
-    const bool isReplacedByRing = ring && &effect.Owner() != ring && !dynamic_cast<const Lightning*>(&effect);
-    if (isReplacedByRing) return 0;
-    const bool isTrace = effect.Owner().Name == "scar";
-    return isTrace ? look.TraceOpacity : look.EffectOpacity;
-}
-
-// Adapts particles, trails, beams and other effects.
+// Adapts particles, trails, beams and other effects. `ring` is the result of ShowRingInsteadOfBlast().
 void ShowSideInEffects(Object& attack, const SideLook& look, const Object* ring) {
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         const bool isRing = &effect->Owner() == ring;
+        const bool isReplacedByRing = ring && !isRing && !dynamic_cast<const Lightning*>(effect);
+        const bool isTrace = effect->Owner().Name == "scar";
         effect->FadesInClearing = look.FadesInClearing;
-        effect->Opacity = GetOpacity(*effect, look, ring);
         effect->Tone = isRing ? originalColors : look.Tone;
+        if (isReplacedByRing) effect->Opacity = 0;
+        else effect->Opacity = isTrace ? look.TraceOpacity : look.EffectOpacity;
     }
 }
 

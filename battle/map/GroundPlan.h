@@ -9,9 +9,9 @@
 // The plan of an endless map, seen from above. Mirrored copies of the plan continue the map in all directions. The hero
 // starts in the center.
 //
-// In the file, the first line of a plan contains its name, values for the members `CellSize` and `OffsetRange`
-// (`loose`), and the templates for each letter. If a letter has several templates, each cell with this letter gets one
-// of them at random. Capital letters are large objects, and the ground is painted around them. A dot is an empty cell:
+// In the file, the first line of a plan contains its name, the values of `CellSize` and `OffsetRange` (`loose`), and
+// the templates for each letter. If a letter has several templates, each cell with this letter gets one of them at
+// random. Capital letters are large objects, and the ground is painted around them. A dot is an empty cell:
 //
 //     OldWindmill   loose=1 W=Windmill o=Oak,Oak,Fence
 //       . o . . .
