@@ -16,16 +16,18 @@
 // connection of the client that uses the most, so that slow or hostile clients cannot block others.
 class Connections {
 public:
+    enum class ConnectionState {
+        Waiting,      // the server waits until the client has sent its request or received the response
+        Processing,   // the server works on a complete request
+        Disconnected  // the client has exceeded a limit; the HTTP library will notice that the socket is closed
+    };
     // An open connection. It exists until RemoveConnection() is called.
     struct Connection {
         std::string ClientId;
         int Socket;
         std::chrono::steady_clock::time_point WaitingSince;
-        size_t Memory = 0;
-        // Whether the server waits until the client has sent its request or received the response. Only waiting
-        // connections have a timeout and count towards the memory limit. If a waiting connection is disconnected, this
-        // becomes false.
-        bool IsWaiting = false;
+        size_t Memory = 0;  // 0 unless the connection waits
+        ConnectionState State = ConnectionState::Processing;
     };
 
     // Accepts at most `maxCount` connections.
@@ -58,15 +60,17 @@ private:
         size_t ConnectionCount = 0, Memory = 0;
         std::list<Connection*> WaitingConnections;  // oldest first
     };
-    // Makes the connection wait for the client. If too many connections are waiting, disconnects one of them, which can
-    // be this one.
+    // Starts the connection's timeout.
     void StartWaiting(Connection* connection);
-    void CloseBusiestClientConnection();
-    // If this exceeds the memory limit, disconnects waiting connections, which can include this one.
-    void AddMemoryUsage(Connection* connection, size_t bytes);
-    void CloseConnectionWithMostMemory();
-    // Ends the connection's timeout, and releases its memory.
-    void StopWaiting(Connection* connection);
+    // Ends the connection's timeout, and releases its memory. Does nothing if the connection is not waiting.
+    void StopWaiting(Connection* connection, ConnectionState nextState);
+    // Does nothing if the connection is not waiting.
+    void AddMemory(Connection* connection, size_t bytes);
+    // Disconnects waiting connections until their number and their memory are within the limits. Call this function
+    // after StartWaiting() and AddMemory(). It can disconnect any client, also the one that has just called the server.
+    void EnforceLimits();
+    Connection* GetOldestConnectionOfBusiestClient() const;
+    Connection* GetConnectionWithMostMemory() const;
     void Disconnect(Connection* connection);
     void DisconnectTimedOutConnections(const Client& client);
     void DisconnectSlowClients(const std::stop_token& stopToken);

@@ -1,6 +1,8 @@
 // The ranks of the players in the arena's current season. Computing a rank takes the same time for any number of
 // players, because the table `crowds` contains how many players have each score. Triggers in ServerTables.cpp update
 // this table when a score is added or deleted.
+#include <limits>
+
 #include "server/ScoreRanges.h"
 #include "server/Seasons.h"
 
@@ -68,14 +70,19 @@ bool Seasons::Leaderboard::ContainsLatestScore(const Value& playerEntry) const {
     return Entries.size() == MaxEntries && GetScore(playerEntry) <= GetScore(Entries.back());
 }
 
+// Example: to count the scores above 2300, adds up the players with each score from 2301 to 2999, and the players in
+// the ranges from 3000 to 3999, 4000 to 4999 and so on.
 int64_t Seasons::CountBetterScores(DateTime seasonStart, int64_t score) {
-    // Example: to count the scores above 2300, add up the players with scores from 2301 to 2999 (rows with `Width` 1),
-    // and the players in the ranges from 3000 to 3999, 4000 to 4999 and so on (rows with `Width` 1000).
+    constexpr int64_t singleScore = 1, noLimit = std::numeric_limits<int64_t>::max();
     const int64_t range = score / ScoreRangeWidth;
-    const int64_t nextRangeStart = (range + 1) * ScoreRangeWidth;
-    const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM (
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = 1 AND Step > ?2 AND Step < ?3 UNION ALL
-        SELECT Players FROM crowds WHERE Season = ?1 AND Width = ?4 AND Step > ?5))",
-                                             {seasonStart.Ticks, score, nextRangeStart, ScoreRangeWidth, range});
+    const int64_t lastScoreInRange = (range + 1) * ScoreRangeWidth - 1;
+    return CountPlayers(seasonStart, singleScore, score + 1, lastScoreInRange) +
+           CountPlayers(seasonStart, ScoreRangeWidth, range + 1, noLimit);
+}
+
+int64_t Seasons::CountPlayers(DateTime seasonStart, int64_t rangeWidth, int64_t firstRange, int64_t lastRange) {
+    const Value result = database.QueryFirst(R"(SELECT IFNULL(SUM(Players), 0) AS Players FROM crowds
+        WHERE Season = ? AND Width = ? AND Step BETWEEN ? AND ?)",
+                                             {seasonStart.Ticks, rangeWidth, firstRange, lastRange});
     return result.FindMember("Players")->ToInteger().value_or(0);
 }

@@ -36,6 +36,9 @@ private:
     Value AddRankOfUnlistedPlayer(DateTime seasonStart, Value playerEntry);
     // Returns the number of players with a better score.
     int64_t CountBetterScores(DateTime seasonStart, int64_t score);
+    // Returns the number of players whose scores are in some of the ranges of the table `crowds`. With the width 1000,
+    // the range 2 contains the scores from 2000 to 2999. With the width 1, each range is a single score.
+    int64_t CountPlayers(DateTime seasonStart, int64_t rangeWidth, int64_t firstRange, int64_t lastRange);
 
     Database& database;
     const ServerSettings& settings;

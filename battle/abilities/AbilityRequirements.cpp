@@ -24,7 +24,8 @@ bool CanBecomeGiant(const Hero& hero) {
            HasBranch(hero, AbilityType::Heal, HealingBranch::GrowthSpurt);
 }
 
-// A giant always has blades. At the end of the giant form, all blades disappear, also the learnt ones.
+// When a hero has blades, which the ability types call knives. A giant always has blades. At the end of the giant form,
+// all blades disappear, also the learnt ones.
 enum class BladePeriod { Never, AsGiant, Always };
 
 BladePeriod GetBladePeriod(const Hero& hero) {

@@ -1,5 +1,10 @@
 // Shows whose attack this is. In fights between heroes, the attacks of the player are blue, and those of rivals are red
 // and partly transparent. In all other battles, attacks keep the colors of their templates.
+//
+// Some parts of an attack have a special role, which templates express by their names:
+//
+//     scar        a mark that a blast leaves on the ground
+//     rivalArea   a thin ring that replaces all other effects of a rival's blast, except for lightning
 #include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/Strike.h"
 #include "battle/fighters/Bot.h"
@@ -37,21 +42,25 @@ bool IsFarFromPlayer(const Human& fighter) {
     return GetPlayer() && Distance(GetPlayer()->Position(), fighter.Position()) > maxDistanceOfDuel;
 }
 
-SideLook GetLook(const Human* attacker) {
+SideLook GetRivalLook(const Human& rival) {
     constexpr float distantEffectOpacity = .45f;
-    const bool isOfHero = dynamic_cast<const Hero*>(attacker);
-    const bool isFightBetweenHeroes = std::ranges::any_of(Hero::GetAll(), IsRival);
-    SideLook look = isOfHero && isFightBetweenHeroes ? playerLook : normalLook;
-    if (IsRival(attacker)) {
-        look = rivalLook;
-        if (IsFarFromPlayer(*attacker)) look.EffectOpacity = distantEffectOpacity;
-    }
-    look.FadesInClearing = isOfHero;
+    SideLook look = rivalLook;
+    if (IsFarFromPlayer(rival)) look.EffectOpacity = distantEffectOpacity;
     return look;
 }
 
-// The blast of a rival only shows the area that it hits, as a thin ring. The ring is a child of the blast with the name
-// `rivalArea`. Returns the ring, or nullptr if the attack itself stays visible.
+SideLook GetLook(const Human* attacker) {
+    const bool isHero = dynamic_cast<const Hero*>(attacker);
+    const bool isFightBetweenHeroes = std::ranges::any_of(Hero::GetAll(), IsRival);
+    SideLook look = normalLook;
+    if (IsRival(attacker)) look = GetRivalLook(*attacker);
+    else if (isHero && isFightBetweenHeroes) look = playerLook;
+    look.FadesInClearing = isHero;
+    return look;
+}
+
+// Shows the ring around the area that a rival's blast hits. Returns nullptr if the attack has no ring or does not come
+// from a rival. In this case, the attack itself stays visible.
 const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
     Object* ring = attack.Find("rivalArea");
     if (ring) ring->SetActive(IsRival(attacker));
@@ -60,21 +69,16 @@ const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
     return ring;
 }
 
-// `ring` is the result of ShowRingInsteadOfBlast(). Bolts of lightning stay visible beside the ring.
-float GetOpacity(const EffectVisual& effect, const SideLook& look, const Object* ring) {
-    const bool isReplacedByRing = ring && &effect.Owner() != ring && !dynamic_cast<const Lightning*>(&effect);
-    if (isReplacedByRing) return 0;
-    const bool isTrace = effect.Owner().Name == "scar";
-    return isTrace ? look.TraceOpacity : look.EffectOpacity;
-}
-
-// Adapts particles, trails, beams and other effects.
+// Adapts particles, trails, beams and other effects. `ring` is the result of ShowRingInsteadOfBlast().
 void ShowSideInEffects(Object& attack, const SideLook& look, const Object* ring) {
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         const bool isRing = &effect->Owner() == ring;
+        const bool isReplacedByRing = ring && !isRing && !dynamic_cast<const Lightning*>(effect);
+        const bool isTrace = effect->Owner().Name == "scar";
         effect->FadesInClearing = look.FadesInClearing;
-        effect->Opacity = GetOpacity(*effect, look, ring);
         effect->Tone = isRing ? originalColors : look.Tone;
+        if (isReplacedByRing) effect->Opacity = 0;
+        else effect->Opacity = isTrace ? look.TraceOpacity : look.EffectOpacity;
     }
 }
 

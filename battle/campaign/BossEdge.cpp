@@ -1,4 +1,5 @@
-// Puts a fence around the area of a boss fight when the level starts, and removes it when the level ends.
+// The edge of the area in which a boss fight takes place: a fence that appears around the hero when the level starts,
+// and disappears when the level ends.
 #include "battle/campaign/BossArea.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fighters/Player.h"
@@ -14,7 +15,7 @@ public:
     const Template* vanish = nullptr;      // effect for removed scenery
     Object* posBoss = nullptr;             // where the boss spawns
     Vec InnerSize{18, 24};                 // size of the free area in `bound`; a multiple of `postSpacing`
-    bool CoversMapWidth = false;           // whether the map is so narrow that the center must be at X = 0
+    bool CoversMapWidth = false;           // whether the area is as wide as the map, so that its center is at X = 0
     FIELDS(bound, post, bannerPost, cornerPost, vanish, posBoss, InnerSize, CoversMapWidth)
 
 protected:
@@ -26,6 +27,9 @@ protected:
     }
 
 private:
+    // Distance between two posts: side by side at the top and the bottom, and behind each other on the left and right.
+    static constexpr Vec postSpacing{2, 6};
+
     void OnRunGame() {
         RemoveFence();
         const bool isBossLevel = ZoneLevels::GetCurrent()->GetCurrentLevel().Mission.Type == MissionType::KillBoss;
@@ -50,9 +54,6 @@ private:
         const float bossX = std::clamp(heroPosition.X, center.X - maxOffsetX, center.X + maxOffsetX);
         posBoss->SetWorldPosition({bossX, heroPosition.Y + distanceFromHero});
     }
-
-    // Distance between two posts: side by side at the top and the bottom, and behind each other on the left and right.
-    static constexpr Vec postSpacing{2, 6};
 
     void SpawnPosts(Point center) {
         SpawnPostsInCorners(center);

@@ -53,8 +53,8 @@ void Human::SetHitCollidersEnabled(bool isEnabled) {
 
 // Only heroes change sides, and they always have `clHit`.
 void Human::SetCollisionLayers(TagTeam team) {
-    const bool isTouchable = clHit->IsEnabled();
-    SetHitCollidersEnabled(false);  // colliders are sorted by layer when they are enabled
+    const bool isTouchable = clHit->IsEnabled();  // also the state of the body, because they only change together
+    SetHitCollidersEnabled(false);                // colliders are sorted by layer when they are enabled
     clHit->Layer = team == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
     if (GetBody()) GetBody()->Layer = team == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
     SetHitCollidersEnabled(isTouchable);

@@ -28,9 +28,9 @@ private:
         co_return;
     }
 
-    // Returns the time between the starts of two attacks: the time for all throws, a short delay, and the cooldown. The
-    // ultimate has no cooldown, but a second short delay, so the splashes never stop. The hero's cooldown bonuses do
-    // not apply.
+    // Returns the time between the starts of two attacks. It contains only one of the delays between the rounds, so the
+    // pause after an attack is a little shorter than the cooldown. The ultimate has no cooldown: its next attack starts
+    // at the last throw of the previous one, so the splashes never stop. The hero's cooldown bonuses do not apply.
     float GetActivationInterval(const Evolutions& evolutions) const override {
         const int splashCount = settings.RoundCount() * GetSplashesPerRound(evolutions);
         const float throwingDuration = settings.ThrowInterval() * float(splashCount);

@@ -22,6 +22,7 @@ public:
 private:
     enum Branch { Larger, Fiery, Returning };  // improvements that the player can choose
 
+    // The ability also works while the hero is the titan, with its normal size and damage.
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForUnchangedAbility(); }
 
     // The second ring of the ultimate rotates in the opposite direction.

@@ -7,7 +7,8 @@
 
 namespace {
 // Returns the index of the row that is `offsetFromMiddle` rows away from the middle row. `count` is the number of rows.
-// Beyond the first and the last row, the map continues with mirrored copies of itself. Also used for columns.
+// Beyond the first and the last row, the map continues with mirrored copies of itself. For example, the rows A, B and C
+// become A B C B A B C. Also used for columns.
 int GetMirroredIndex(int offsetFromMiddle, int count) {
     const int lastIndex = count - 1;
     const int middleIndex = lastIndex / 2;
@@ -49,7 +50,7 @@ std::optional<GroundPlan::Prop> GroundPlan::FindProp(Cell cell) const {
 
     std::minstd_rand repeatableRandom = CreateRandomFor(cell);
     const Point cellCenter = Point() + Vec{float(cell.Column), float(cell.Row)}.ScaledBy(CellSize);
-    const Point position = cellCenter + GetRandomOffset(repeatableRandom, Loose);
+    const Point position = cellCenter + GetRandomOffset(repeatableRandom, OffsetRange);
     const size_t templateIndex = repeatableRandom() % possibleTemplates->size();
     const char letter = GetLetterAt(cell.Column, cell.Row);
     const bool isLarge = letter >= 'A' && letter <= 'Z';  // plans use capital letters for large objects

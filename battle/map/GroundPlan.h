@@ -9,9 +9,9 @@
 // The plan of an endless map, seen from above. Mirrored copies of the plan continue the map in all directions. The hero
 // starts in the center.
 //
-// In the file, the first line of a plan contains its name, values for the members `CellSize` and `Loose`, and the
-// templates for each letter. If a letter has several templates, each cell with this letter gets one of them at random.
-// Capital letters are large objects, and the ground is painted around them. A dot is an empty cell:
+// In the file, the first line of a plan contains its name, the values of `CellSize` and `OffsetRange` (`loose`), and
+// the templates for each letter. If a letter has several templates, each cell with this letter gets one of them at
+// random. Capital letters are large objects, and the ground is painted around them. A dot is an empty cell:
 //
 //     OldWindmill   loose=1 W=Windmill o=Oak,Oak,Fence
 //       . o . . .
@@ -21,11 +21,11 @@ struct GroundPlan {
     using Templates = std::vector<const Template*>;
 
     std::string Name;
-    Vec CellSize{4, 4};  // large enemies need at least 4 to fit between two objects
-    float Loose = 1;     // maximum random offset from the planned position; 0 = exact rows
+    Vec CellSize{4, 4};     // large enemies need at least 4 to fit between two objects
+    float OffsetRange = 1;  // size of the square in the center of a cell where its object can stand; 0 = exact rows
     // Whether the map only continues upwards and downwards, because there is water on both sides.
     bool OnlyVertical = false;
-    FIELDS(CellSize, Loose, OnlyVertical)
+    FIELDS(CellSize, StoredAs("Loose") = OffsetRange, OnlyVertical)
 
     // A cell of the map, counted from the center to the right and upwards.
     struct Cell {

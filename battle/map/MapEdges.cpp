@@ -8,7 +8,7 @@
 COMPONENT(MapEdges);
 
 namespace {
-Ref<MapEdges> current;
+Ref<MapEdges> current;  // the edges of the current map; null if the map is endless
 // Thick enough that searches for free positions never find a position behind the wall.
 constexpr float wallThickness = 60;
 }  // namespace

@@ -33,6 +33,7 @@ void Pickup::JumpToGround(const DropMotion& motion) {
     });
 }
 
+// `newCollector` is the hero to whom the pickup flies. In all other states, there is none.
 void Pickup::ChangeState(State newState, Hero* newCollector) {
     state = newState;
     collector = newCollector;

@@ -21,14 +21,14 @@ private:
     enum ThrowKind { NormalThrow, FieryThrow, IcyThrow, ThrowKindCount };
 
     struct ShieldEffects {
-        bool Grows, IsFiery, IsIcy, HasSpikes;
+        bool Grows, IsFiery, IsIcy, HasPikes;
     };
 
     Routine Activate(Evolutions evolutions) override {
         const ShieldEffects effects{.Grows = evolutions[Growing],
                                     .IsFiery = evolutions[Fiery] && nextThrow == FieryThrow,
                                     .IsIcy = evolutions[Icy] && nextThrow == IcyThrow,
-                                    .HasSpikes = evolutions[Ultimate]};
+                                    .HasPikes = evolutions[Ultimate]};
         nextThrow = ThrowKind((nextThrow + 1) % ThrowKindCount);
         const int shieldCount = evolutions[Ultimate] ? settings.UltimateShieldCount() : Attributes.Number;
         float angle = GetRandomAngle();
@@ -50,7 +50,7 @@ private:
             Bullet::Spawn(GetShieldTemplate(effects), GetProjectileOrigin(), strike, Bullet::UnlimitedHits, GetSize());
         bullet.Fly(angle, settings.Speed());
         Object& shield = bullet.Owner();
-        if (Object* spikes = shield.Find("pikes")) spikes->SetActive(effects.HasSpikes);
+        if (Object* pikes = shield.Find("pikes")) pikes->SetActive(effects.HasPikes);
         BounceRepeatedly(shield, effects.Grows ? settings.GrowthPerBounce() : 0);
         if (effects.IsFiery) LeaveFlames(shield);
         Pool::ReleaseAfter(shield, GetDuration(settings.Duration()));

@@ -18,7 +18,7 @@ private:
 
     struct PelletKind {
         const Template* Prefab = nullptr;
-        Strike Effect;
+        ::Strike Strike;
         int HitCount = 1;
     };
 
@@ -59,7 +59,7 @@ private:
     }
 
     void Shoot(const PelletKind& pellets, float angle, float speed) const {
-        Bullet::Spawn(*pellets.Prefab, GetProjectileOrigin(), pellets.Effect, pellets.HitCount).Fly(angle, speed);
+        Bullet::Spawn(*pellets.Prefab, GetProjectileOrigin(), pellets.Strike, pellets.HitCount).Fly(angle, speed);
     }
 
     ShotGunSettings settings;

@@ -42,10 +42,11 @@ private:
     // Leaves a strip of fire. Unlike other flames, this fire can deal critical hits. The hero's duration bonus does not
     // apply to the fire of the ultimate.
     void SpawnFire(float angle, BlowKind kind) const {
+        constexpr float largeFireSize = 2;
         const Strike strike = MakeStrike(GetFullDamage() * settings.FireDamageFactor());
-        Overlap& fire =
-            SpawnRepeatingBlast(settings.Fire(kind.IsUltimate), GetProjectileOrigin(), strike,
-                                {.Size = GetSize(kind.IsLarge ? 2 : 1), .Interval = settings.FireInterval()});
+        Overlap& fire = SpawnRepeatingBlast(
+            settings.Fire(kind.IsUltimate), GetProjectileOrigin(), strike,
+            {.Size = GetSize(kind.IsLarge ? largeFireSize : 1), .Interval = settings.FireInterval()});
         ExtendInDirection(fire, angle);
         const float duration = settings.FireDuration();
         Pool::ReleaseAfter(fire.Owner(), kind.IsUltimate ? duration : GetDuration(duration));
@@ -71,12 +72,12 @@ private:
         ThrowIceShots(randomAngle, fullCircle / float(shotCount), shotCount);
     }
 
-    // The middle shot flies straight ahead.
+    // Divides the fan into equal sectors, and throws a shot through the middle of each sector.
     void ThrowIceFan(float aimAngle, int shotsOnEachSide) const {
-        constexpr float totalAngle = 90;  // degrees, divided equally among the shots
+        constexpr float fanAngle = 90;  // degrees
         const int shotCount = 1 + 2 * shotsOnEachSide;
-        const float angleStep = totalAngle / float(shotCount);
-        ThrowIceShots(aimAngle - angleStep * float(shotsOnEachSide), angleStep, shotCount);
+        const float sectorAngle = fanAngle / float(shotCount);
+        ThrowIceShots(aimAngle - sectorAngle * float(shotsOnEachSide), sectorAngle, shotCount);
     }
 
     void ThrowIceShots(float firstAngle, float angleStep, int shotCount) const {

@@ -54,13 +54,13 @@ CellError CheckParts(const std::string& text) {
     return hasNegativePart ? CellError("is negative") : std::nullopt;
 }
 
-// Returns the amount of a reward. Returns nullopt for rewards that have an ID instead, or neither.
+// Returns the amount of a reward, or nullopt if the reward has none.
 std::optional<int64_t> FindAmount(const LootData& reward) {
     if (auto* currency = reward.AsCurrency()) return int64_t(currency->Value);
     if (auto* fragments = reward.AsFragment()) return fragments->Amount;
-    const bool hasId = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
-    const bool hasAmount = CanBeReward(reward.Type) && !hasId;
-    return hasAmount ? std::optional(reward.GetIdOrAmount()) : std::nullopt;
+    const bool hasIdInstead = reward.AsEquipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    if (hasIdInstead || !CanBeReward(reward.Type)) return std::nullopt;
+    return reward.GetIdOrAmount();
 }
 
 // Like CheckParts(), but a reward can contain the ID -1, which means any hero, pet or piece of equipment. So only the

@@ -16,13 +16,14 @@ auto FindNamed(const List& list, std::string_view name) {
     return found == list.end() ? nullptr : &*found;
 }
 
-// Parses a type such as "Enemy.Id?[]" or "float[RarityEquipment]", and stores it in the column. Returns false if the
-// closing bracket is missing.
+// Parses a type such as "Enemy.Id?[]" or "float[RarityEquipment]", and stores it in the column. If the closing bracket
+// is missing, returns false and does not change the column.
 bool ParseColumnType(std::string typeText, ColumnSpec& column) {
     const size_t openingBracket = typeText.find('[');
-    column.IsList = openingBracket != std::string::npos;
-    if (column.IsList) {
-        if (!typeText.ends_with(']')) return false;
+    const bool isList = openingBracket != std::string::npos;
+    if (isList && !typeText.ends_with(']')) return false;
+    column.IsList = isList;
+    if (isList) {
         column.EntryEnum = typeText.substr(openingBracket + 1, typeText.size() - openingBracket - 2);
         typeText.resize(openingBracket);
     }

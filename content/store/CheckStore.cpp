@@ -24,6 +24,7 @@ void CheckBlackMarket(ConsistencyCheck& check) {
                  "needs " + std::to_string(minOfferedCount) + " rows with a weight, one of them for an ad");
 }
 
+// Players get the first pack for watching an ad. They pay for all others, so these need a product in the app store.
 void CheckDiamondPacks(ConsistencyCheck& check) {
     for (int i = 1; i < Base::Gem.size(); i++) {
         const GemEntity& pack = Base::Gem[i];
@@ -32,15 +33,14 @@ void CheckDiamondPacks(ConsistencyCheck& check) {
     }
 }
 
-// How a shop advertises an offer. For example, a discount of 50 percent means that the goods are worth 2 times the
-// price.
+// How the shop advertises an offer.
 struct Advertisement {
     int DiscountPercent;
     int ValueMultiple;  // value of the goods as a multiple of the price; "X2" in the shop
 };
 
-// Checks that the advertised value matches the advertised discount. For example, an offer with a discount of 50 percent
-// must be advertised as "X2".
+// Checks that the advertised value matches the advertised discount. For example, a discount of 50 percent means that
+// the goods are worth 2 times the price.
 void CheckAdvertisement(ConsistencyCheck& check, const Advertisement& advertisement, const ErrorLocation& location) {
     // The schema limits discounts to 99 percent.
     const long expectedMultiple = std::lround(100. / (100 - advertisement.DiscountPercent));

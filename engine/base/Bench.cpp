@@ -62,16 +62,20 @@ bool Benchmark::RunAndPrintResult() const {
     return result <= limit;
 }
 
+void Benchmark::PrintNames() {
+    std::fprintf(stderr, "Available benchmarks:\n");
+    for (const Benchmark* benchmark : GetBenchmarks()) std::fprintf(stderr, "  %s\n", benchmark->name.c_str());
+}
+
 int Benchmark::RunAll(const std::string& nameFilter) {
     std::vector<const Benchmark*> selected = FindByName(nameFilter);
     if (selected.empty()) {
-        std::fprintf(stderr, "No benchmark contains \"%s\" in its name. Available benchmarks:\n", nameFilter.c_str());
-        for (const Benchmark* benchmark : GetBenchmarks()) std::fprintf(stderr, "  %s\n", benchmark->name.c_str());
+        std::fprintf(stderr, "No benchmark contains \"%s\" in its name. ", nameFilter.c_str());
+        PrintNames();
         return EXIT_FAILURE;
     }
-    // Measures the memory first, because all other benchmarks load pictures, which stay in memory.
-    const auto measuresMemory = [](const Benchmark* benchmark) { return benchmark->unit == "MB"; };
-    std::ranges::stable_partition(selected, measuresMemory);
+    // Measure the memory first, because all other benchmarks load pictures, which stay in memory.
+    std::ranges::stable_partition(selected, &Benchmark::MeasuresMemory);
     bool areAllWithinLimits = true;
     for (const Benchmark* benchmark : selected) {
         const bool isWithinLimit = benchmark->RunAndPrintResult();

@@ -17,6 +17,8 @@ struct Benchmark {
 
 private:
     static std::vector<const Benchmark*> FindByName(const std::string& nameFilter);
+    static void PrintNames();
+    bool MeasuresMemory() const { return unit == "MB"; }
     // Returns false if the result exceeds the limit.
     bool RunAndPrintResult() const;
 

@@ -29,14 +29,14 @@ SteadyClock::time_point GetDeadline(double timeout) {
     return SteadyClock::now() + std::chrono::duration_cast<SteadyClock::duration>(Duration(timeout));
 }
 
-// Waits until the response has arrived or the deadline has passed. The DNS lookup has its own, shorter time limit.
-// Returns false if there is no response.
+// Waits until the response has arrived or the deadline has passed. Gives up earlier if the host's address is not found
+// in time, because the library has no time limit for the DNS lookup. Returns false if there is no response.
 bool WaitForResponse(const std::future<HttpResponse>& response, const TransferState& state,
                      SteadyClock::time_point deadline) {
     const SteadyClock::time_point lookupDeadline = std::min(deadline, GetDeadline(HttpRequest::ConnectTimeout));
-    response.wait_until(lookupDeadline);
-    if (state.IsHostResolved) response.wait_until(deadline);
-    return response.wait_for(Duration::zero()) == std::future_status::ready;
+    const bool hasArrivedEarly = response.wait_until(lookupDeadline) == std::future_status::ready;
+    if (hasArrivedEarly || !state.IsHostResolved) return hasArrivedEarly;
+    return response.wait_until(deadline) == std::future_status::ready;
 }
 
 // Sends the request on a separate thread. Abandons that thread at the deadline, because some operations, such as a DNS
@@ -91,7 +91,7 @@ HttpResponse SendHttpRequestAndWait(HttpRequest request) {
 
         const HttpAddress redirectAddress(redirectUrl);
         const bool leadsToOtherHost = redirectAddress.Origin != address.Origin;
-        if (leadsToOtherHost) request.Headers.clear();
+        if (leadsToOtherHost) request.Headers.clear();  // they can contain keys, which are only for the first host
         address = redirectAddress;
         redirectCount++;
     }

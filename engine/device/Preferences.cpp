@@ -22,12 +22,15 @@ Profile profile;  // empty while no profile is open
 int openTransactions = 0;        // writing is delayed until all of them have ended
 bool isWritingDisabled = false;  // until the process ends; see DisableWriting()
 
-// Returns false if the changes are not in the file.
+// Returns whether the file now contains all changes.
 bool TryToWriteChanges() {
     try {
-        const bool isWritten = profile.File->Write(profile.Entries, profile.ChangedKeys);
+        profile.File->Write(profile.Entries, profile.ChangedKeys);
+        profile.ChangedKeys.clear();
         profile.HasLastWriteFailed = false;
-        return isWritten;
+        return true;
+    } catch (const SimulatedStorage::Crash&) {
+        return false;  // a test pretends that the game has ended here, so nobody learns about the failure
     } catch (const std::exception& error) {
         LogError(std::string("[Preferences] Write failed, changes are kept for the next one: ") + error.what());
         profile.HasLastWriteFailed = true;
@@ -61,7 +64,7 @@ void Close() {
 bool IsFileOpen() { return profile.File != nullptr; }
 bool WasFileDamaged() { return HasKey(MirroredDatabase::DamageKey); }
 void ClearFileDamageFlag() { Delete(MirroredDatabase::DamageKey); }
-// Changes that wait for the next Flush() do not count, only those that could not be written.
+// New changes do not count while they wait for their first Flush().
 bool HasUnsavedChanges() { return profile.HasLastWriteFailed; }
 
 std::string GetText(const std::string& key, const std::string& defaultValue) {
@@ -98,13 +101,11 @@ void Delete(const std::string& key) {
     if (hasExisted) profile.ChangedKeys.insert(key);
 }
 
-// Returns false only if there are changes that could not be written.
+// Returns false only if a write has failed, and not if the write is delayed or unnecessary.
 bool Flush() {
     const bool isDelayed = openTransactions > 0;  // the end of the last transaction calls this function again
     if (isDelayed || isWritingDisabled || profile.ChangedKeys.empty()) return true;
-    const bool isWritten = profile.File && TryToWriteChanges();
-    if (isWritten) profile.ChangedKeys.clear();
-    return isWritten;
+    return profile.File && TryToWriteChanges();
 }
 
 ScopedHold BeginTransaction() {

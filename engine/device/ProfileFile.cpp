@@ -17,14 +17,12 @@ ScopedHold LockForThisInstance(const std::string& path) {
 ProfileFile::ProfileFile(const std::string& filePath, TextsByKey& loadedTexts)
     : path(filePath), lock(LockForThisInstance(filePath)), database(filePath, loadedTexts) {}
 
-bool ProfileFile::Write(const TextsByKey& texts, const std::set<std::string>& changedKeys) {
-    if (Preferences::HasSimulatedCrashOccurred()) return false;
+void ProfileFile::Write(const TextsByKey& texts, const std::set<std::string>& changedKeys) {
+    SimulatedStorage::ThrowIfCrashed();
     SimulatedStorage::ThrowIfFull();
     if (database.HasFileMoved()) RecreateDeletedFile(texts);
-    const bool crashesNow = SimulatedStorage::CrashIfPlanned();
-    if (crashesNow) return false;
+    SimulatedStorage::CrashIfPlanned();
     database.WriteEntries(texts, changedKeys);
-    return true;
 }
 
 // The first write after the deletion fails, so that the game tells the player about it. The next write creates the

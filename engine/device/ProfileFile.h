@@ -8,9 +8,8 @@ public:
     // Opens or creates the file and loads its entries into `loadedTexts`. Throws on failure.
     ProfileFile(const std::string& filePath, TextsByKey& loadedTexts);
 
-    // Writes changes. `texts` contains all entries. Throws on failure. Returns false, without writing anything, after a
-    // crash that a test simulates.
-    bool Write(const TextsByKey& texts, const std::set<std::string>& changedKeys);
+    // Writes changes. `texts` contains all entries. Throws on failure.
+    void Write(const TextsByKey& texts, const std::set<std::string>& changedKeys);
 
 private:
     void RecreateDeletedFile(const TextsByKey& texts);

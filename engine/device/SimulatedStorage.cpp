@@ -37,12 +37,16 @@ void SimulatedStorage::ThrowIfFull() {
     if (currentFailure == SimulatedFailure::Full) throw std::runtime_error("the disk is full");
 }
 
-bool SimulatedStorage::CrashIfPlanned() {
-    if (writesUntilCrash == 0) return false;
+void SimulatedStorage::CrashIfPlanned() {
+    if (writesUntilCrash == 0) return;
     writesUntilCrash--;
     hasCrashed = writesUntilCrash == 0;
     if (hasCrashed) crashCallback();
-    return hasCrashed;
+    ThrowIfCrashed();
+}
+
+void SimulatedStorage::ThrowIfCrashed() {
+    if (hasCrashed) throw Crash();
 }
 
 void SimulatedStorage::CancelCrash() {

@@ -31,26 +31,12 @@ void ReadEntries(Database& file, const std::function<void(const Value&)>& addEnt
 }
 
 // Returns the revision in a seal. Throws if the checksum does not fit to the texts.
-int64_t ParseSeal(const std::string& seal, const TextsByKey& texts) {
+int64_t VerifySealAndGetRevision(const std::string& seal, const TextsByKey& texts) {
     const std::string firstNumber = seal.substr(0, seal.find(' '));
     const int64_t revision = std::atoll(firstNumber.c_str());
     const bool isIntact = seal == StoredContent::GetSeal(revision, texts);
     if (!isIntact) throw Database::DamagedFileError("the checksum is wrong");
     return revision;
-}
-
-// Reads all entries into `texts`, and returns the file's revision. If the file is damaged, throws a DamagedFileError,
-// and `texts` contains the readable entries.
-int64_t ReadTexts(Database& file, TextsByKey& texts) {
-    ThrowIfTableMissing(file);
-    std::string seal;
-    ReadEntries(file, [&](const Value& row) {
-        const std::string key = row.FindMember("key")->ToText(), text = row.FindMember("value")->ToText();
-        if (key == StoredContent::SealKey) seal = text;
-        else texts[key] = text;
-    });
-    file.ThrowIfFileDamaged();
-    return ParseSeal(seal, texts);
 }
 }  // namespace
 
@@ -78,12 +64,20 @@ StoredContent StoredContent::Load(const std::string& path) {
     if (!std::filesystem::exists(path)) return content;
     try {
         const std::unique_ptr<Database> file = OpenExclusively(path);
-        const int64_t revision = ReadTexts(*file, content.Texts);
+        ThrowIfTableMissing(*file);
+        std::string seal;
+        ReadEntries(*file, [&](const Value& row) {
+            const std::string key = row.FindMember("key")->ToText(), text = row.FindMember("value")->ToText();
+            if (key == SealKey) seal = text;
+            else content.Texts[key] = text;
+        });
+        file->ThrowIfFileDamaged();
+        const int64_t revision = VerifySealAndGetRevision(seal, content.Texts);
         ThrowIfNotWritable(*file);
         content.Revision = revision;  // set at the end, because content with a revision is valid
     } catch (const Database::DamagedFileError& error) {
         LogError("[StoredContent] " + path + " is damaged: " + error.what());
-        content.IsDamaged = true;
+        content.IsDamaged = true;  // the entries that were readable stay in `content`
     }
     return content;
 }

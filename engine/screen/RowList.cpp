@@ -13,15 +13,15 @@ void RowList::SetCount(int newCount) {
     MeasureRow();
     count = std::max(0, newCount);
     GetComponent<Box>()->UpdateLayout();
-    UpdateRows(RowFilter::All);
+    UpdateRows(Refresh::AllRows);
 }
 
-void RowList::RefreshRows() { UpdateRows(RowFilter::All); }
+void RowList::RefreshRows() { UpdateRows(Refresh::AllRows); }
 
 void RowList::ScrollToEntry(int entryIndex) {
     if (auto* scroll = Owner().FindComponentInParents<Scroll>())
         scroll->ScrollTo(float(std::clamp(entryIndex, 0, count)) * GetRowHeightWithGap(), 0);
-    UpdateRows(RowFilter::New);
+    UpdateRows(Refresh::NewRows);
 }
 
 Object* RowList::FindVisibleRow(int entryIndex) const {
@@ -43,10 +43,10 @@ Vec RowList::GetPreferredSize(float) {
     return count ? Vec{rowSize.X, GetRowHeightWithGap() * float(count) - Gap} : Vec{};
 }
 
-void RowList::Update() { UpdateRows(RowFilter::New); }
+void RowList::Update() { UpdateRows(Refresh::NewRows); }
 
 // Ensures that each visible entry has a row. Reuses or releases the rows of entries that are no longer visible.
-void RowList::UpdateRows(RowFilter rowsToUpdate) {
+void RowList::UpdateRows(Refresh rowsToRefresh) {
     auto* scroll = Owner().FindComponentInParents<Scroll>();
     if (!scroll || !GetRowTemplate()) return;
     const float rowDistance = GetRowHeightWithGap();
@@ -56,7 +56,7 @@ void RowList::UpdateRows(RowFilter rowsToUpdate) {
     const int visibleEnd = std::min(count, int(bottom / rowDistance) + 1);  // index after the last visible entry
 
     std::vector<Object*> unusedObjects = RemoveRowsOutside(firstVisible, visibleEnd);
-    if (rowsToUpdate == RowFilter::All)
+    if (rowsToRefresh == Refresh::AllRows)
         for (const VisibleRow& row : rows) RefreshRowObject(row);
     for (int index = firstVisible; index < visibleEnd; index++) {
         const bool hasRow = FindVisibleRow(index) != nullptr;

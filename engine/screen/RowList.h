@@ -40,9 +40,9 @@ private:
         int Index;  // index of the displayed entry
         Object* RowObject;
     };
-    enum class RowFilter { New, All };  // which rows to update: only new ones, or all
+    enum class Refresh { NewRows, AllRows };  // which rows call onUpdateItem() to show their current content
     const Template* GetRowTemplate() const { return List; }
-    void UpdateRows(RowFilter rowsToUpdate);
+    void UpdateRows(Refresh rowsToRefresh);
     std::vector<Object*> RemoveRowsOutside(int visibleBegin, int visibleEnd);
     void AddRow(int entryIndex, std::vector<Object*>& reusableObjects);
     static void RefreshRowObject(const VisibleRow& row);

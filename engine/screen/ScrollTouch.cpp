@@ -7,13 +7,6 @@
 #include "engine/base/Time.h"
 #include "engine/screen/Scroll.h"
 
-namespace {
-constexpr float DragThreshold = 24;    // distance in pixels that a finger moves before the view scrolls
-constexpr float RestTolerance = .01f;  // distance in pixels from the limits at which a view rests
-constexpr float StopSpeed = 10;        // speed in pixels per second below which a view stops
-constexpr float CatchSpeed = 100;      // speed above which a touch only stops the view, without pressing a button in it
-}  // namespace
-
 void Scroll::OnFingerDown(const Finger& finger) { StartDrag(finger.Position); }
 
 void Scroll::StartDrag(Point fingerPosition) {
@@ -53,11 +46,13 @@ void Scroll::OnFingerUp(const Finger&, bool /*isTap*/) {
 // Whether to take over a finger from a child. True if the finger moves along the scroll axis, or has touched a view
 // that is still moving.
 bool Scroll::ShouldCaptureFinger(const Finger& finger) {
-    const bool isViewMoving = std::fabs(speed) > CatchSpeed;
+    constexpr float dragThreshold = 24;  // distance in pixels that a finger moves before the view scrolls
+    constexpr float catchSpeed = 100;    // speed in pixels per second above which a touch only stops the view
+    const bool isViewMoving = std::fabs(speed) > catchSpeed;
     const Vec movement = finger.GetMovement();
     const float onScrollAxis = std::fabs(ProjectOntoScrollAxis(movement));
     const float onOtherAxis = std::fabs(Across ? movement.Y : movement.X);
-    return isViewMoving || (onScrollAxis > DragThreshold && onScrollAxis > onOtherAxis);
+    return isViewMoving || (onScrollAxis > dragThreshold && onScrollAxis > onOtherAxis);
 }
 
 void Scroll::Update() {
@@ -75,10 +70,12 @@ void Scroll::MeasureDragSpeed() {
 void Scroll::GlideAfterDrag() {
     // Each step multiplies the speed by a friction, and returns the view by a fraction of the distance to the limit.
     constexpr float friction = .95f, overscrollFriction = .6f, returnFactor = .2f;
-    if (std::fabs(speed) < StopSpeed) speed = 0;
+    constexpr float stopSpeed = 10;        // pixels per second
+    constexpr float restTolerance = .01f;  // distance in pixels from the limits at which a view rests
+    if (std::fabs(speed) < stopSpeed) speed = 0;
     auto [min, max] = GetOffsetRange();
     const float limitedOffset = std::clamp(offset, min, max);
-    const bool isResting = speed == 0 && std::fabs(offset - limitedOffset) < RestTolerance;
+    const bool isResting = speed == 0 && std::fabs(offset - limitedOffset) < restTolerance;
     if (isResting) return;
     const bool isWithinLimits = offset == limitedOffset;
     speed *= isWithinLimits ? friction : overscrollFriction;

@@ -7,54 +7,52 @@
 #include "engine/screen/IsInSubtree.h"
 
 namespace {
+// What an object passes on to its children, whether it has a box or not.
+struct InheritedState {
+    Transform ToScreen;
+    Rect ClipArea = Unclipped;
+    Color Tint;
+    bool Grey = false;
+    int Order = 0;
+
+    // The y axis of objects points up, and that of the screen points down. This also reverses rotations.
+    InheritedState MoveTo(const Object& child) const {
+        const Point position{child.Position.X, -child.Position.Y};
+        InheritedState moved = *this;
+        moved.ToScreen = ToScreen * Transform::Create(position, child.Scale, -child.Rotation);
+        return moved;
+    }
+};
+
 class BoxCollector {
 public:
     explicit BoxCollector(ClosingBoxMode closingBoxMode) : closingBoxMode(closingBoxMode) {}
 
-    // Adds the boxes of an object and its children, from back to front. `inherited` describes the object as if it were
-    // a box without any effect.
-    void AddBoxes(Object& object, const VisibleBox& inherited) {
-        Box* box = object.GetComponent<Box>();
-        if (!box) {
-            AddBoxesOfChildren(object, inherited);
-            return;
+    // Adds the boxes of an object and its children, from back to front.
+    void AddBoxes(Object& object, InheritedState state) {
+        if (Box* box = object.GetComponent<Box>()) {
+            state.Tint.A *= box->Alpha;
+            state.Grey |= box->Grey;
+            if (box->Order) state.Order = box->Order;
+            const bool isSkipped = box->IsClosing && closingBoxMode == ClosingBoxMode::Skip;
+            const bool isInvisible = state.Tint.A <= 0 || state.ToScreen.GetAverageScale() == 0;
+            if (isSkipped || isInvisible) return;
+            const VisibleBox visibleBox{.SourceBox = box,
+                                        .ToScreen = state.ToScreen,
+                                        .ClipArea = state.ClipArea,
+                                        .Tint = state.Tint,
+                                        .Grey = state.Grey,
+                                        .Order = state.Order};
+            Boxes.push_back(visibleBox);
+            if (box->Mask) state.ClipArea = visibleBox.GetScreenBounds().Intersection(state.ClipArea);
         }
-        const VisibleBox visibleBox = ApplyBox(*box, inherited);
-        const bool isSkipped = box->IsClosing && closingBoxMode == ClosingBoxMode::Skip;
-        const bool isInvisible = visibleBox.Tint.A <= 0 || visibleBox.ToScreen.GetAverageScale() == 0;
-        if (isSkipped || isInvisible) return;
-        Boxes.push_back(visibleBox);
-
-        VisibleBox parentOfChildren = visibleBox;
-        if (box->Mask) parentOfChildren.ClipArea = visibleBox.GetScreenBounds().Intersection(visibleBox.ClipArea);
-        AddBoxesOfChildren(object, parentOfChildren);
+        for (auto& child : object.Children())
+            if (child->IsSelfActive()) AddBoxes(*child, state.MoveTo(*child));
     }
 
     std::vector<VisibleBox> Boxes;
 
 private:
-    void AddBoxesOfChildren(Object& parent, const VisibleBox& parentBox) {
-        for (auto& child : parent.Children())
-            if (child->IsSelfActive()) AddBoxes(*child, GetInheritedState(parentBox, *child));
-    }
-
-    static VisibleBox ApplyBox(Box& box, const VisibleBox& inherited) {
-        VisibleBox visibleBox = inherited;
-        visibleBox.SourceBox = &box;
-        visibleBox.Tint.A *= box.Alpha;
-        visibleBox.Grey |= box.Grey;
-        if (box.Order) visibleBox.Order = box.Order;
-        return visibleBox;
-    }
-
-    // The y axis of objects points up, and that of the screen points down. This also reverses rotations.
-    static VisibleBox GetInheritedState(const VisibleBox& parent, const Object& child) {
-        const Point position{child.Position.X, -child.Position.Y};
-        VisibleBox inherited = parent;
-        inherited.ToScreen = parent.ToScreen * Transform::Create(position, child.Scale, -child.Rotation);
-        return inherited;
-    }
-
     const ClosingBoxMode closingBoxMode;
 };
 }  // namespace
@@ -62,7 +60,7 @@ private:
 std::vector<VisibleBox> CollectVisibleBoxes(Object& root, const Transform& rootToScreen,
                                             ClosingBoxMode closingBoxMode) {
     BoxCollector collector(closingBoxMode);
-    collector.AddBoxes(root, {.SourceBox = nullptr, .ToScreen = rootToScreen, .ClipArea = Unclipped, .Grey = false});
+    collector.AddBoxes(root, {.ToScreen = rootToScreen});
     return std::move(collector.Boxes);
 }
 

@@ -41,7 +41,8 @@ void Script::ScrollIntoView(const Object& object) {
     if (auto* list = object.FindComponentInParents<Scroll>()) list->ScrollIntoView(object, duration);
 }
 
-// Unlike Tap(), this function does not simulate the game, so the finger leaves the screen at the same moment.
+// Unlike Tap(), this function does not simulate the game, so the finger leaves the screen at the same moment. If the
+// object is outside of the view, scrolls to it and returns false. The caller can then try again in the next step.
 bool Script::PressObject(const std::string& objectName) {
     const TapTarget target = FindTapTarget(objectName);
     if (!target.Position) {
@@ -81,11 +82,15 @@ void Script::TapRepeatedly(const std::vector<Point>& positions, double duration,
     }
 }
 
+// Returns whether there is a joystick, also if the finger only releases it.
 bool Script::MoveJoystick(Vec direction) {
     const bool isRelease = direction == Vec{};
-    if (isRelease) Input::HandleFingerUp(JoystickFinger);  // also if the joystick is hidden
+    if (isRelease) {
+        Input::HandleFingerUp(JoystickFinger);  // also if the joystick is hidden
+        return FindActiveJoystick() != nullptr;
+    }
     const Joystick* joystick = FindActiveJoystick();
-    if (joystick && !isRelease) Steer(*joystick, direction);
+    if (joystick) Steer(*joystick, direction);
     return joystick != nullptr;
 }
 

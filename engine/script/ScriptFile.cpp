@@ -1,5 +1,7 @@
 // Reads test scripts from files, including the files that they use. A line such as `tap "New game"  run 2` contains two
 // commands, with the words `tap`, `"New game` and `run`, `2`.
+//
+// The command `use NAME` is preceded by all commands of the file tests/profiles/NAME.play.
 #include "engine/script/ScriptFile.h"
 
 #include <set>

@@ -39,10 +39,11 @@ bool IsOperatorTrue(const std::string& comparisonOperator, std::partial_ordering
     if (comparisonOperator == ">") return order > 0;
     if (comparisonOperator == ">=") return order >= 0;
     if (comparisonOperator == "!=") return order != 0;
-    return order == 0;
+    return order == 0;  // ReadComparison() accepts only one other operator, which is "="
 }
 }  // namespace
 
+// A word in quotes has only its opening quotation mark, which shows that the word is a text.
 std::string ScriptWords::ReadNextText() {
     if (!HasMoreWords()) throw ScriptError{"a word is missing at the end of the command"};
     const std::string& word = words[index++];
@@ -79,5 +80,5 @@ ScriptResult ScriptWords::Comparison::Check(const std::string& actual) const {
     return {IsOperatorTrue(Operator, Compare(actual, Expected)), actual};
 }
 
-// The text of the number is also the text in the error message.
+// Compares the rounded number, because the error message shows only this number.
 ScriptResult ScriptWords::Comparison::Check(double actual) const { return Check(FormatNumber(actual, "0.####")); }

@@ -52,10 +52,11 @@ void DrawTile(const GroundTile& tile, const Rect& area, const Transform& worldTo
     auto createCorner = [&](float x, float y) {
         const Point worldPosition{area.X + x * area.W, area.MaxY() - y * area.H};      // the y axis points up
         const Point canvasPosition{canvas.X + x * canvas.W, canvas.Y + y * canvas.H};  // the y axis points down
+        const Color ownColors;  // white, which does not change the colors on the canvas
         return Renderer::Vertex{.Position = worldToScreen.Apply(worldPosition),
                                 .TexturePosition = {canvasPosition.X / Renderer::MaxTextureSide,
                                                     canvasPosition.Y / Renderer::MaxTextureSide},
-                                .Tint = illumination.GetLitColor({}, worldPosition)};
+                                .Tint = illumination.GetLitColor(ownColors, worldPosition)};
     };
     constexpr float half = .5f;
     for (const Vec corner : {Vec{0, 0}, Vec{half, 0}, Vec{0, half}, Vec{half, half}}) {

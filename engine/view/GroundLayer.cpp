@@ -27,7 +27,8 @@ const GroundShape* FindOpaqueShape(const GroundTheme::Layer& layer) {
     return isOpaque ? paving : nullptr;
 }
 
-// Whether a surface is only a little higher or lower than the ground, so that it does not interrupt it.
+// Whether a surface is only a little lower or higher than the ground, like the furrows and ridges of a field. Such a
+// surface does not interrupt the ground.
 bool IsFurrow(const GroundTheme::Surface& surface) {
     constexpr float maxHeight = .08f;  // world units
     return !surface.IsLiquid && surface.StepDown != 0 && std::fabs(surface.StepDown) <= maxHeight;
@@ -73,5 +74,5 @@ int GroundLayer::GetHighestLayerAt(Point position) const {
         const GroundShape* shape = FindOpaqueShape(theme.Layers[i]);
         if (shape && GetDepth(*shape, position) > 0) return int(i);
     }
-    return -1;
+    return -1;  // the ground below all layers
 }

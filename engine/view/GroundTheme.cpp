@@ -49,7 +49,8 @@ private:
         return SetFields(std::move(decoration), line, "a ground decoration");
     }
 
-    // Returns `target` with the fields that the line sets. Ignores the text of the first word, but not its arguments.
+    // Returns `target` with the fields that the line sets. An argument such as `color=#E0D0A0` belongs to the word
+    // before it. So the first word has arguments, too, although it is not a field itself.
     template <class T>
     T SetFields(T target, const MarkupLine& line, const std::string& description) {
         if (!line.Words.empty()) SetFieldsFromArguments(target, line.Words.front(), line, description, Errors);

@@ -24,6 +24,7 @@ public:
 private:
     static constexpr int maxCornerCount = 40;
 
+    // A usual formula for noise: the decimal places of a large sine look random.
     float GetNumber(int index) const {
         const float value = std::sin(float(index) * 12.9898f + float(seed) * 78.233f) * 43758.5f;
         return value - std::floor(value);

@@ -53,6 +53,7 @@ void ReleaseInSpawnOrder() {
 }
 }  // namespace
 
+// Returns an object that stays in the pool, so the next Spawn() can activate it.
 const Object& Pool::GetPrototype(const Template& objectTemplate) {
     return *GetAvailableOrPreload(objectTemplate).back();
 }
@@ -82,6 +83,7 @@ void Pool::Preload(const Template& objectTemplate, int count) {
     }
 }
 
+// Also accepts objects that do not come from the pool, so that callers need not know how an object was created.
 void Pool::Release(Object& object, float delay) {
     if (delay > 0) {
         DelayedReleases::Add(object, delay);

@@ -44,14 +44,15 @@ public:
 
     // Returns the eased progress of the current repetition. It is 0 during the delay.
     float GetEasedProgress() const {
-        if (IsComplete()) return GetEasedProgressIn(/*repetition=*/motion.Times - 1, /*progress=*/1);
+        if (IsComplete()) return ApplyCurve(/*repetition=*/motion.Times - 1, /*progress=*/1);
         const double playedRepetitions = GetPlayedRepetitions();
         const long repetition = long(playedRepetitions);
-        return GetEasedProgressIn(repetition, float(playedRepetitions - double(repetition)));
+        return ApplyCurve(repetition, float(playedRepetitions - double(repetition)));
     }
 
 private:
-    float GetEasedProgressIn(long repetition, float progress) const {
+    // `progress` is the linear progress of a repetition. Every second repetition can run backwards.
+    float ApplyCurve(long repetition, float progress) const {
         const bool runsBackwards = motion.BackAndForth && repetition % 2 == 1;  // the first repetition is number 0
         return ApplyEase(motion.Curve, runsBackwards ? 1 - progress : progress);
     }

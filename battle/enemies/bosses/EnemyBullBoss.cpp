@@ -34,6 +34,7 @@ protected:
     bool IsAlignedWithTarget() const override { return IsTargetCloseOrAtSameHeight(/*closeDistance=*/2); }
     bool ShouldRandomizeSpeed() const override { return false; }
     bool CanTeleport() const override { return false; }
+    // Called at the end of the boss's life.
     void CancelAttacks() override {
         FirstBoss::CancelAttacks();
         StopBurning();
@@ -42,24 +43,23 @@ protected:
 private:
     static constexpr const char* normalSkin = "Skin_0";
 
-    Routine PerformSignatureMove() override { return ChargeAtTarget(); }
+    // Called when the boss loses health too fast. The boss cannot be hurt during this move, and is dazed afterwards.
+    Routine PerformSignatureMove() override { return Charge(GetChargeParams()); }
 
     Routine ChargeAtTargetAndRecover() {
-        bool hasHitObstacle = false;
-        co_await ChargeAtTarget(&hasHitObstacle);
+        bool hasHitObstacle = false;  // set by Charge(), because routines cannot return values
+        co_await Charge(GetChargeParams(), &hasHitObstacle);
         if (hasHitObstacle) co_await PlayDazedAnimation(settings.CollisionStunDuration());
     }
 
-    // Sets `hasHitObstacle` if it is not nullptr, because routines cannot return values.
-    Routine ChargeAtTarget(bool* hasHitObstacle = nullptr) {
+    ChargeParams GetChargeParams() const {
         constexpr float maxChargeDuration = 1.6f;  // seconds
-        return Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
-                               .AimDuration = settings.AimDuration(),
-                               .LockDuration = settings.LockDuration()},
-                       .Duration = maxChargeDuration,
-                       .Speed = settings.ChargeSpeed(),
-                       .DamageFactor = settings.ChargeDamageFactor()},
-                      hasHitObstacle);
+        return {.Aim = {.WarningStrip = settings.ChargeWarning(),
+                        .AimDuration = settings.AimDuration(),
+                        .LockDuration = settings.LockDuration()},
+                .Duration = maxChargeDuration,
+                .Speed = settings.ChargeSpeed(),
+                .DamageFactor = settings.ChargeDamageFactor()};
     }
 
     void StampOnGround() {

@@ -8,9 +8,9 @@
 #include "engine/world/Pool.h"
 #include "framework/Events.h"
 
-// A boss that throws snowballs and charges at the hero. It also lets gifts fall from the sky, some of which contain
-// bombs. When it loses health, it drops Christmas boxes, which players collect for the event, and is stunned for a
-// moment.
+// A boss that throws snowballs and charges at the hero. It also lets gifts fall from the sky, which contain coins,
+// diamonds or bombs. Whenever it has lost enough health, it drops Christmas boxes, which players collect for the event,
+// and is stunned for a moment.
 class EnemySantaClausBoss : public EventBoss {
 public:
     FIELDS_OF(settings)
@@ -46,19 +46,22 @@ protected:
                 .ItemValue = settings.BoxFactorForLoss() * settings.BoxesPerDrop(),
                 .ItemCountAfterKill = settings.DropsAfterKill(),
                 .ItemValueAfterKill = settings.BoxesPerDrop(),
-                .Radius = settings.GiftRadius()};
+                .Radius = settings.BoxRadius()};
     }
-    // Stuns the boss. Losses in quick succession do not add up: the stun ends `StunDuration()` after the oldest loss
-    // that is still so recent.
+    // Each drop stuns the boss. If several stuns overlap, the boss can fight again when the first of them ends, so
+    // heavy damage does not make a stun longer.
     void OnItemsDropped() override {
         if (IsAboutToDisappear()) return;
-        const double now = Time::Now(), stunDuration = settings.StunDuration();
-        std::erase_if(recentLossTimes, [=](double lossTime) { return lossTime + stunDuration <= now; });
-        recentLossTimes.push_back(now);
-        RunAction(PlayDazedAnimation(float(recentLossTimes.front() + stunDuration - now)));
+        const double now = Time::Now();
+        std::erase_if(stunEnds, [now](double end) { return end <= now; });
+        stunEnds.push_back(now + settings.StunDuration());
+        const double firstEnd = stunEnds.front();
+        RunAction(PlayDazedAnimation(float(firstEnd - now)));
     }
 
 private:
+    using Gift = BoxRewardSantaClauseBox;
+
     // The boss disappears when its time is over. Shortly before, it panics and stops fighting.
     void OnEscapeCountdown(int secondsUntilEscape) { SetRemainingTime(secondsUntilEscape, settings.PanicDuration()); }
 
@@ -75,7 +78,7 @@ private:
 
     Routine ChargeAtTarget() {
         constexpr float maxChargeDuration = 1.6f;  // seconds
-        bool hasHitObstacle = false;
+        bool hasHitObstacle = false;               // set by Charge(), because routines cannot return values
         co_await Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
                                  .AimDuration = settings.AimDuration(),
                                  .LockDuration = settings.LockDuration()},
@@ -103,11 +106,11 @@ private:
 
     void DropGift(Point landingPosition) {
         const Point start = landingPosition + Vec{0, settings.GiftStartHeight()};
-        auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*settings.Gift(), World::GetScene());
+        auto& gift = *Pool::Spawn<Gift>(*settings.Gift(), World::GetScene());
         gift.FallFromSky(start, landingPosition, settings.GiftFallSpeed());
     }
 
-    std::vector<double> recentLossTimes;  // game times
+    std::vector<double> stunEnds;  // game times at which the current stuns end, in ascending order
 
     SantaBossSettings settings;
 };

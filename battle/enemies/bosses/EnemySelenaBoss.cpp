@@ -36,7 +36,6 @@ protected:
     }
 
 private:
-    static constexpr int cloneId = 19;                             // EnemySelenaShadowClone in the enemy table
     static constexpr std::array healthLimitsForHiding{.5f, .25f};  // shares of the maximum health
 
     void ShootAt(Point position) {
@@ -70,25 +69,28 @@ private:
     Routine ThrowMirror() {
         ScopedHold freezeBlock = BlockFreezeAndStun();
         co_await PlayAnimation("Teleport_Skill2").WaitForEvent("attack");
-        const bool canTeleport = !settings.isElite;
-        if (canTeleport) Owner().SetWorldPosition(FindPositionHighAbove(GetTargetPosition(), touch->Radius));
+        if (settings.TeleportsBeforeThrow())
+            Owner().SetWorldPosition(FindPositionHighAbove(GetTargetPosition(), touch->Radius));
         co_await PlayAnimation("Spawn_Skill2");
-        Direction throwDirection;
-        co_await AimMirror(&throwDirection);
-        LaunchMirror(throwDirection);
+        co_await AimAndLaunchMirror();
         co_await PlayAnimation("Skill2");
     }
 
-    // Sets `throwDirection`, because routines cannot return values.
-    Routine AimMirror(Direction* throwDirection) {
+    Routine AimAndLaunchMirror() {
+        Direction direction;  // set by AimWithWarning(), because routines cannot return values
+        ScopedHold mirrorInHand = ShowTemporarily(*settings.MirrorInHand());
+        co_await AimWithWarning(GetMirrorAimParams(), &direction);
+        mirrorInHand.Release();
+        LaunchMirror(direction);
+    }
+
+    AimParams GetMirrorAimParams() const {
         constexpr float lockDuration = .5f;  // seconds
-        ScopedHold mirrorHold = ShowTemporarily(*settings.MirrorInHand());
-        co_await AimWithWarning({.WarningStrip = settings.MirrorWarning(),
-                                 .AimDuration = settings.MirrorHoldDuration() - lockDuration,
-                                 .LockDuration = lockDuration,
-                                 .Animation = "Skill2_Loop",
-                                 .Origin = settings.MirrorInHand()},
-                                throwDirection);
+        return {.WarningStrip = settings.MirrorWarning(),
+                .AimDuration = settings.MirrorHoldDuration() - lockDuration,
+                .LockDuration = lockDuration,
+                .Animation = "Skill2_Loop",
+                .Origin = settings.MirrorInHand()};
     }
 
     void LaunchMirror(Direction direction) {
@@ -122,7 +124,7 @@ private:
 
     void SummonClones() {
         constexpr Vec distanceRange{1, 4};
-        SummonEnemies({cloneId}, settings.CloneCount(), distanceRange);
+        SummonEnemies({settings.CloneId}, settings.CloneCount(), distanceRange);
     }
 
     size_t hideCount = 0;  // how often the boss has hidden in this life

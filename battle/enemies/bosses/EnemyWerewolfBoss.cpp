@@ -27,8 +27,7 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    static constexpr int wolfId = 29;  // in the enemy table
-
+    // Called when the boss loses health too fast. The boss cannot be hurt during this move, and is dazed afterwards.
     Routine PerformSignatureMove() override {
         co_await SummonWolves();
         co_await ChargeAtTarget();
@@ -45,7 +44,7 @@ private:
         }
     }
 
-    void SummonWolf() { SummonEnemies({wolfId}, /*count=*/1, settings.WolfDistanceRange()); }
+    void SummonWolf() { SummonEnemies({settings.WolfId}, /*count=*/1, settings.WolfDistanceRange()); }
 
     Routine FireSlashes() {
         for (int i = 0; i < settings.SlashCount(); i++) {

@@ -53,6 +53,7 @@ struct SantaBossSettings {
     static int DropsPerLoss() { return Tuning().EnemySantaBoss_HealthLoss_AmountGiftDrop; }
     static int BoxFactorForLoss() { return Tuning().EnemySantaBoss_HealthLoss_xTimesRewardGift; }
     static int DropsAfterKill() { return Tuning().EnemySantaBoss_Die_AmountGiftDrop; }
+    static float BoxRadius() { return Tuning().EnemySantaBoss_RadiusBoxDropBase; }
     static int BoxesPerDrop() { return Tuning().Christmas_DropChristmasBox; }
 
     // Escape

@@ -17,6 +17,7 @@ struct SelenaBossSettings {
     const Template* MirrorWarning() const { return alertSkill2Prb; }
     Object* Muzzle() const { return shoot; }
     Object* MirrorInHand() const { return posSpawnCar; }
+    bool TeleportsBeforeThrow() const { return !isElite; }
 
     // Bullets
     static float BulletSpeed() { return Tuning().SpeedBulletBossSelena; }
@@ -42,6 +43,7 @@ struct SelenaBossSettings {
     static float MirrorSpeed() { return Tuning().SpeedCarSkill2SelenaBoss; }
 
     // Clones
+    static constexpr int CloneId = 19;  // EnemySelenaShadowClone in the enemy table
     static int CloneCount() { return Tuning().NumCloneSkill3SelenaBoss; }
     static int RequiredCloneKills() { return Tuning().NumKillCloneSelenaBoss; }
 };

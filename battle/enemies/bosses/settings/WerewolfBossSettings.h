@@ -15,6 +15,7 @@ struct WerewolfBossSettings {
     Object* Claws() const { return shoot; }
 
     // Summoning wolves
+    static constexpr int WolfId = 29;  // in the enemy table
     static float SummoningFirstDelay() { return float(Tuning().StartSkill1EnemyWerewolfBoss); }
     static float SummoningCooldown() { return float(Tuning().CooldownSkill1EnemyWerewolfBoss); }
     static float SummoningDuration() { return float(Tuning().DurationSkill1EnemyWerewolfBoss); }

@@ -70,7 +70,8 @@ private:
         ScopedHold trailHold = ShowTemporarily(*effRun);
         SetStatus(HumanStatus::Move);
         float remainingDistance = Distance(Position(), goal);
-        while (remainingDistance > tolerance && Distance(Position(), goal) > tolerance) {
+        auto hasReachedGoal = [&] { return Distance(Position(), goal) <= tolerance; };
+        while (remainingDistance > tolerance && !hasReachedGoal()) {
             remainingDistance -= StepTowards(goal);
             co_await NextStep();
         }
