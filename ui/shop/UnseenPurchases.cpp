@@ -43,7 +43,8 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
                                          .PassTextKey = purchase.UnlockedPassTextKey,
                                          .SavedGameId = Save::General.SavedGameId,
                                          .Product = purchase.Product}};
-    if (purchase.IncludedPass)
+    if (purchase
+            .IncludedPass)  // without `Product`, which would add the event of the first pass to the name of this one
         deliveries.push_back({.PassTextKey = EventDefinition::Get(*purchase.IncludedPass).PassNameTextKey,
                               .SavedGameId = Save::General.SavedGameId});
     return deliveries;
