@@ -47,7 +47,7 @@ void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     const bool wasKilledByOtherHero = killer && killer != &titan;
     if (wasKilledByOtherHero) CountKilledTitan(*killer);
     const bool canKillerBecomeTitan = wasKilledByOtherHero && !killer->IsDead();
-    Hero* newTitan = canKillerBecomeTitan ? killer : PickRandomLivingHero();
+    Hero* newTitan = canKillerBecomeTitan ? killer : PickRandomLivingHero();  // the old titan already counts as dead
     if (newTitan) SetTitan(*newTitan);
     On::TitanTitanDie.Post(killer);
 }

@@ -36,7 +36,7 @@ std::vector<int> DrawTableRows() {
     return drawnIds;
 }
 
-BlackMarketItemSave CreateRandomItem(size_t itemIndex, const NewBlackMarketEntity& row) {
+BlackMarketItemSave CreateItem(size_t itemIndex, const NewBlackMarketEntity& row) {
     const CurrencyData* price = row.Price.AsCurrency();
     return {.Id = int(itemIndex) + 1,  // the diamonds have the ID 0
             .Data = ToText(row.Item),
@@ -57,7 +57,7 @@ void BlackMarketSave::DrawNewStock() {
     BlackMarketItems = {{.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice}};
     const std::vector<int> rowIds = DrawTableRows();
     for (size_t i = 0; i < rowIds.size(); i++)
-        BlackMarketItems.push_back(CreateRandomItem(i, Base::NewBlackMarket[rowIds[i]]));
+        BlackMarketItems.push_back(CreateItem(i, Base::NewBlackMarket[rowIds[i]]));
     StoreRowIds(rowIds);  // only because the stored format contains them
     Save::MarkRecordsChanged();
 }
