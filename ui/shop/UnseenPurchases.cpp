@@ -43,8 +43,8 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
                                          .PassTextKey = purchase.UnlockedPassTextKey,
                                          .SavedGameId = Save::General.SavedGameId,
                                          .Product = purchase.Product}};
-    if (purchase
-            .IncludedPass)  // without `Product`, which would add the event of the first pass to the name of this one
+    // Without `Product`, because ListUnlockedPasses() would add the date of the first pass's event to this pass.
+    if (purchase.IncludedPass)
         deliveries.push_back({.PassTextKey = EventDefinition::Get(*purchase.IncludedPass).PassNameTextKey,
                               .SavedGameId = Save::General.SavedGameId});
     return deliveries;
