@@ -31,10 +31,11 @@ void LoadAssetsAndLogErrors() {
 }
 
 // Loads the tables and the tuning, and prints each error with file and line. Returns false if there are errors. The
-// game loads these files again behind its loading screen, where it could not list the errors.
+// game loads these files again behind its loading screen, where it could not list the errors. Test scripts omit this
+// check, because ./test checks the content once for all of them.
 bool CheckTablesAndTuning() {
     FileErrors errors = ContentCheck("assets/tables").Errors;
-    for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);
+    for (const FileError& error : LoadTuning(AbTestVariant::B)) errors.push_back(error);  // B is the usual variant
     for (const FileError& error : errors) std::fprintf(stderr, "%s\n", error.ToText().c_str());
     return errors.empty();
 }

@@ -38,21 +38,23 @@ void SetStoredValue(ScriptWords& words) {
     const bool isSet = storedValue.TrySet(newText);
     if (!isSet) throw ScriptError{path + " cannot be set to " + newText};
 
-    BaseDataSave& changedRecord = storedValue.Record().Record;
+    BaseDataSave& changedRecord = storedValue.Record();
     if (&changedRecord == &Save::Hero) UnlockSelectedHeroAndPet();
     if (&changedRecord == &Save::RemoteConfig) KeepSettingAtNextFetch(path, newText);
     changedRecord.ScheduleWrite();
 }
-const ScriptCommand set("set RECORD.FIELD VALUE", "changes a stored value, for example: set User.Currency.Coin 5000",
-                        SetStoredValue, ScriptCommand::NeedsRecords);
+const ScriptCommand setCommand("set RECORD.FIELD VALUE",
+                               "changes a stored value, for example: set User.Currency.Coin 5000", SetStoredValue,
+                               ScriptCommand::NeedsRecords);
 
 ScriptResult CompareStoredValue(ScriptWords& words) {
     const std::string path = words.ReadNextText();
     const ScriptWords::Comparison comparison = words.ReadComparison();
     return comparison.Check(StoredValue(path).Get().ToText());
 }
-const ScriptCondition field("RECORD.FIELD NUMBER", "compares a stored value, for example: User.Currency.Coin >= 100",
-                            CompareStoredValue);
+const ScriptCondition fieldCondition("RECORD.FIELD NUMBER",
+                                     "compares a stored value, for example: User.Currency.Coin >= 100",
+                                     CompareStoredValue);
 
 void DamageRecord(ScriptWords& words) {
     const std::string storageKey = DatasaveManager::GetStorageKey(GetRecord(words.ReadNextText()));
@@ -63,12 +65,12 @@ void DamageRecord(ScriptWords& words) {
     else Preferences::Set(storageKey, "spoiled");
     Preferences::Flush();
 }
-const ScriptCommand damage("damage RECORD [gone]", "damages or deletes a stored record", DamageRecord,
-                           ScriptCommand::NeedsRecords);
+const ScriptCommand damageCommand("damage RECORD [gone]", "damages or deletes a stored record", DamageRecord,
+                                  ScriptCommand::NeedsRecords);
 
 void PrintRecord(ScriptWords& words) {
     std::printf("%s\n", ToJson(GetRecord(words.ReadNextText()).GetContent(), /*indent=*/2).c_str());
 }
-const ScriptCommand dump("dump record RECORD", "prints all members of a record", PrintRecord,
-                         ScriptCommand::NeedsRecords);
+const ScriptCommand dumpCommand("dump record RECORD", "prints all members of a record", PrintRecord,
+                                ScriptCommand::NeedsRecords);
 }  // namespace

@@ -1,6 +1,6 @@
 // Finds a value in a record by its path, such as "User.Currency.Coin", so that test scripts can read and change it. All
-// functions work on a copy of the record's content. To change a value, TrySet() changes it in the copy, and replaces
-// the content of the record.
+// functions work on a copy of the record's content. To change a value, TrySet() changes it in the copy, and then stores
+// the whole copy in the record.
 #include "save/StoredValue.h"
 
 #include "engine/script/Script.h"
@@ -40,40 +40,25 @@ Value* FindMember(Value& parent, const std::string& nameOrIndex) {
 
 bool IsEmpty(const Value& value) { return value.IsNull() || (value.AsMap() && value.AsMap()->empty()); }
 
-// Where a path through the content of a record ends.
-struct PathEnd {
-    Value* Found;                           // the value, or an empty map on the way to the value
-    std::vector<std::string> MissingNames;  // the rest of the path if `Found` is an empty map
-};
-
-// Throws a script error if the value does not exist. An empty map can get any entry, so the path can end there.
-PathEnd FollowPath(const std::string& path, Value& recordContent) {
+// Returns the value at a path through the content of a record. An empty map can get any entry, so if the path leads
+// through one, adds the missing entries. Throws a script error if the value cannot exist.
+Value& FindOrAddValue(const std::string& path, Value& recordContent) {
     const std::vector<std::string> names = Split(path, '.');
     std::string parentPath = names.front();  // the name of the record
     Value* value = &recordContent;
-    for (auto name = names.begin() + 1; name != names.end(); ++name) {
-        if (IsEmpty(*value)) return {.Found = value, .MissingNames = {name, names.end()}};
-        value = FindMember(*value, *name);
-        if (!value) throw ScriptError{"there is no " + *name + " in " + parentPath};
-        parentPath += "." + *name;
+    for (const std::string& name : names | std::views::drop(1)) {
+        if (IsEmpty(*value)) value->SetMember(name, Value());
+        value = FindMember(*value, name);
+        if (!value) throw ScriptError{"there is no " + name + " in " + parentPath};
+        parentPath += "." + name;
     }
-    return {.Found = value, .MissingNames = {}};
+    return *value;
 }
 
 // Returns an empty value for an entry that an empty map could get.
 Value ReadStoredValue(const std::string& path, const StoredRecord& record) {
-    Value content = record.GetContent();
-    const PathEnd end = FollowPath(path, content);
-    return end.MissingNames.empty() ? *end.Found : Value();
-}
-
-void SetValue(const PathEnd& end, const std::string& newText) {
-    Value* value = end.Found;
-    for (const std::string& name : end.MissingNames) {
-        value->SetMember(name, Value());
-        value = FindMember(*value, name);
-    }
-    *value = Value(newText);
+    Value contentCopy = record.GetContent();
+    return FindOrAddValue(path, contentCopy);
 }
 
 // Whether the texts are equal, or different forms of the same number, such as "1" and "1.0".
@@ -107,7 +92,7 @@ StoredValue::StoredValue(const std::string& path) : path(path), record(GetRecord
 
 bool StoredValue::TrySet(const std::string& newText) {
     Value changedContent = record.GetContent();
-    SetValue(FollowPath(path, changedContent), newText);
+    FindOrAddValue(path, changedContent) = Value(newText);
     record.SetUnchecked(changedContent);
 
     // The record ignores a text of another type, and then still contains the previous value.

@@ -12,7 +12,7 @@ public:
     // Throws a script error if there is no such value.
     explicit StoredValue(const std::string& path);
 
-    const StoredRecord& Record() const { return record; }
+    BaseDataSave& Record() const { return record.Record; }
     const Value& Get() const { return value; }
     // Changes the record. Returns false if the text has another type than the stored value. A list is written as
     // "0,1,2".

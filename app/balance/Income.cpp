@@ -18,6 +18,7 @@ namespace {
 constexpr double CollectedShare = 0.7;   // share of the dropped loot that the player collects
 constexpr double IdleRewardsPerDay = 2;  // number of times per day that the player collects a full idle reward
 constexpr float HoursAwayPerDay = 8;     // for which the player receives the offline reward
+constexpr double FreeChestsPerDay = 1;   // silver chests, and as many royal chests, that the player opens for free
 // The battle pass counts kills. A typical player completes it in 30 days.
 constexpr double RunsPerBattlePass = 30 * Income::RunsPerDay;
 
@@ -102,7 +103,7 @@ void Income::AddDailyIncome(PlayerResources& resources, int zone, double dayCoun
     for (const DailyEntity& day : Base::Daily) resources.AddRewards(day.Rewards, dayCount / Base::Daily.size());
     for (const QuestDailyEntity& quest : Base::QuestDaily) resources.AddRewards(quest.Rewards, dayCount);
     AddDailyGifts(resources, dayCount);
-    resources.AddChestContents(ChestType::Silver, dayCount);
-    resources.AddChestContents(ChestType::Royal, dayCount);
+    resources.AddChestContents(ChestType::Silver, dayCount * FreeChestsPerDay);
+    resources.AddChestContents(ChestType::Royal, dayCount * FreeChestsPerDay);
     resources.ActionsDone[AchievementType::Login] += dayCount;
 }

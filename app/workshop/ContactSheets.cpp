@@ -75,7 +75,7 @@ bool CanBeShownWithoutGame(const Template& objectTemplate) {
 }  // namespace
 
 int RunObjectGalleryCommand(const std::string& nameFilter) {
-    SheetWriter writer;
+    SheetWriter writer;  // saves each full sheet, and the last one at the end of this function
     for (const Template* objectTemplate : Template::GetAll()) {
         const bool hasMatchingName = objectTemplate->Name.find(nameFilter) != std::string::npos;
         if (hasMatchingName && CanBeShownWithoutGame(*objectTemplate)) AddCellIfVisible(*objectTemplate, writer);

@@ -1,6 +1,7 @@
 // The rules of the boss hunt. The player fights one random boss after the other until all rounds are won, the time is
-// over or the hero dies. PlayBattle() shows the whole course. SpawningBosses.cpp creates the enemies, and EndOfHunt.cpp
-// grants the rewards. The screens in the folder `screens` react to the events that this class posts.
+// over or the hero dies. PlayBattle() shows the whole course, and EndBattle() stops it at any time. SpawningBosses.cpp
+// creates the enemies, and EndOfHunt.cpp grants the rewards. The screens in the folder `screens` react to the events
+// that this class posts.
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 #include "battle/fight/Factory.h"

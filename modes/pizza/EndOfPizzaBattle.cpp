@@ -1,6 +1,9 @@
 // The end of the pizza battle. It ends when the time is up or the hero dies, but the player can revive the hero once.
 // The player wins with at least one star, and keeps the collected pizzas in any case. Tables and records call this
 // battle `BattleFood` or `BF`.
+//
+// BattleFoodGame.cpp first calls FightWithOneRevival(). If the hero is alive afterwards, the time is up, and it calls
+// FinishBattleAfterTimeUp(). Otherwise, it calls FinishBattle().
 #include "battle/campaign/RunRewards.h"
 #include "battle/map/Pickup.h"
 #include "modes/pizza/BattleFoodGame.h"

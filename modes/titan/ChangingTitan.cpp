@@ -23,7 +23,7 @@ Hero* TitanGameManager::GetTitan() const {
 
 void TitanGameManager::SetTitan(Hero& hero) {
     hero.BecomeTitan();
-    records[&hero].Streak = 0;
+    for (auto& [anyHero, record] : records) record.Streak = 0;  // streaks count only the kills of the current titan
     if (hero.IsPlayer) MissionManager::AddBecomeTitan();
     ProtectLivingHeroes();
     ColorNamesAboveHeroes(/*titan=*/hero);
@@ -46,9 +46,8 @@ void TitanGameManager::OnHeroDying(Hero& hero, Human* source) {
 void TitanGameManager::OnTitanKilled(Hero& titan, Hero* killer) {
     const bool wasKilledByOtherHero = killer && killer != &titan;
     if (wasKilledByOtherHero) CountKilledTitan(*killer);
-    records[&titan].Streak = 0;
     const bool canKillerBecomeTitan = wasKilledByOtherHero && !killer->IsDead();
-    Hero* newTitan = canKillerBecomeTitan ? killer : PickRandomLivingHero();
+    Hero* newTitan = canKillerBecomeTitan ? killer : PickRandomLivingHero();  // the old titan already counts as dead
     if (newTitan) SetTitan(*newTitan);
     On::TitanTitanDie.Post(killer);
 }

@@ -14,6 +14,14 @@ std::optional<UILoading::State> UILoading::previousSceneState;
 
 bool UILoading::isChristmas = false;
 
+namespace {
+void CallOnce(std::function<void()>& callback) {
+    // Clears the callback before the call, because the call may set a new one.
+    const auto currentCallback = std::exchange(callback, nullptr);
+    if (currentCallback) currentCallback();
+}
+}  // namespace
+
 void UILoading::OnEnable() {
     ShowVersion();
     SetChristmasDecoration(isChristmas);
@@ -25,12 +33,14 @@ void UILoading::OnDisable() {
     if (isVisible) previousSceneState = state;
 }
 
+// Continues the loading screen of the previous scene, and fades it out.
 void UILoading::OnStart() {
     const std::optional<State> previousState = std::exchange(previousSceneState, std::nullopt);
-    if (!previousState || content->IsSelfActive()) return;
+    const bool isAlreadyLoading = content->IsSelfActive();  // this scene needs the loading screen itself
+    if (!previousState || isAlreadyLoading) return;
     ShowState(*previousState);
     loadingImg->Amount = 1;
-    Hide();
+    Hide();  // with an animation
 }
 
 void UILoading::ShowState(State newState) {
@@ -52,10 +62,7 @@ void UILoading::ShowTapPrompt(std::function<void()> onTap) {
     ShowState(State::Tap);
 }
 
-void UILoading::Tap() {
-    auto callback = std::exchange(tap2Continue, nullptr);  // the callback may set a new one
-    if (callback) callback();
-}
+void UILoading::Tap() { CallOnce(tap2Continue); }
 
 void UILoading::ShowError(const std::string& message, std::function<void()> onRetry, const std::string& details) {
     LogError("[UILoading] " + message + " " + details);
@@ -67,10 +74,7 @@ void UILoading::ShowError(const std::string& message, std::function<void()> onRe
     ShowState(State::Problem);
 }
 
-void UILoading::TryAgain() {
-    auto callback = std::exchange(tryAgain, nullptr);  // the callback may show another error
-    if (callback) callback();
-}
+void UILoading::TryAgain() { CallOnce(tryAgain); }
 
 void UILoading::SetChristmasDecoration(bool visible) {
     isChristmas = visible;

@@ -25,6 +25,7 @@ void PlayVideo::UnloadClip() {
     if (scene) Pool::Release(*scene);  // also sets the reference `scene` to null
 }
 
+// If the clip does not exist, the box stays empty.
 Routine PlayVideo::LoadClip(std::string clipName) {
     auto request = AddressableLoader().LoadAsync<VideoClip>(clipName);
     co_await request;

@@ -40,7 +40,8 @@ public:
 
     float GetLength() const override { return AttackDuration * float(dummies->Children().size()); }
 
-    // Plays everything that happens from `startTime` until just before `endTime`, and shows the moment `endTime`.
+    // Plays everything that happens from `startTime` until just before `endTime`, and shows the moment `endTime`. The
+    // period is only one step of the game, so it is enough to look at the current attack.
     void Advance(float startTime, float endTime) override {
         const auto& targets = dummies->Children();
         const size_t currentAttack = std::min(size_t(endTime / AttackDuration), targets.size() - 1);

@@ -63,7 +63,8 @@ void HeroSave::ResetRunState() {
 void HeroSave::RepairHeroAndPet() {
     const bool isHeroAvailable = Save::Skin.FindHero(SelectedHero()) && Base::Hero.Find(SelectedHero());
     const bool isPetAvailable = Save::Pet.FindPet(Pet) && Base::Pet.Find(Pet);
-    if (!isHeroAvailable) StoreSelectedHero(0);
+    constexpr int firstHero = 0;  // all players own this hero
+    if (!isHeroAvailable) StoreSelectedHero(firstHero);
     if (!isPetAvailable) Pet = NoPet;
 }
 

@@ -40,12 +40,13 @@ bool NewVipMemberSave::AddCard(VipMemberType cardType, const MembershipPurchase&
     return isNew;
 }
 
-// Only the end matters. So a card that the player buys now also counts for the hours before the purchase.
-bool NewVipMemberSave::HasCardUntil(VipMemberType cardType, DateTime time) const {
+// Callers ask only about the past and the present. Only the end of the card matters, so a card that the player buys now
+// also covers the hours before the purchase.
+bool NewVipMemberSave::HasCardUntil(VipMemberType cardType, DateTime pastTime) const {
     const DateTime cardEnd = GetCardEndTime(cardType);
     const bool hasCard = cardEnd != DateTime();
     const bool hasCertainlyEnded = UnbiasedTime::HasPassedOnTrustedClock(cardEnd);
-    return hasCard && (time < cardEnd || !hasCertainlyEnded);
+    return hasCard && (pastTime < cardEnd || !hasCertainlyEnded);
 }
 
 // Uses the game's clock, even while it may be ahead. A card that is bought too early starts at the end of the previous

@@ -1,5 +1,5 @@
 // Converts a cloud save to a single text for the server and back. The text is JSON with a member for each record. The
-// value of each member is a text that contains JSON again, in the same form as on the device.
+// value of each member is a text that contains JSON again, in the form that JsonSerializer uses on the device.
 //
 // The text comes from another device, so this file checks it before the game uses any part of it.
 #include "save/storage/CloudSaveText.h"
@@ -15,34 +15,25 @@ namespace {
 // Names of records in a cloud save.
 const std::string UserRecordName = "User", GeneralRecordName = "General";
 
-bool AreContentsAllowedInRecord(const Value& value);
+// The classes of the objects inside of records. All of them are rewards.
+const std::vector<std::string> ClassesInRecords = {"CurrencyData", "EquipmentData", "EquipmentDataSuper",
+                                                   "FragmentData"};
 
-// Whether a value has no class, or an allowed one. The member "$type" of an object contains its class, which must be
-// one of `allowedClasses`. Objects without this member, texts and numbers are always allowed.
-bool HasAllowedClass(const Value& value, const std::vector<std::string>& allowedClasses) {
+// Whether the value has one of the allowed classes, and everything in it one of `ClassesInRecords`. The member "$type"
+// of an object contains its class. Objects without this member, texts and numbers are always allowed.
+bool HasAllowedClasses(const Value& value, const std::vector<std::string>& allowedClasses) {
     const Value* className = value.FindMember("$type");
-    return !className || Contains(allowedClasses, className->ToText());
-}
-
-// Whether a value inside of a record, and everything in it, has an allowed class. Rewards are the only objects with
-// one.
-bool IsAllowedInRecord(const Value& value) {
-    static const std::vector<std::string> rewardClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper",
-                                                           "FragmentData"};
-    return HasAllowedClass(value, rewardClasses) && AreContentsAllowedInRecord(value);
-}
-
-bool AreContentsAllowedInRecord(const Value& value) {
-    if (const Value::List* elements = value.AsList()) return std::ranges::all_of(*elements, IsAllowedInRecord);
+    if (className && !Contains(allowedClasses, className->ToText())) return false;
+    auto isAllowedInRecord = [](const Value& element) { return HasAllowedClasses(element, ClassesInRecords); };
+    if (const Value::List* elements = value.AsList()) return std::ranges::all_of(*elements, isAllowedInRecord);
     if (const Value::Map* members = value.AsMap())
-        return std::ranges::all_of(*members | std::views::values, IsAllowedInRecord);
+        return std::ranges::all_of(*members | std::views::values, isAllowedInRecord);
     return true;
 }
 
 bool IsValidRecord(const std::string& text, const StoredRecord& record) {
     const std::optional<Value> content = JsonSerializer().Deserialize(text);
-    return content && HasAllowedClass(*content, {record.ClassName}) && AreContentsAllowedInRecord(*content) &&
-           record.CanRead(*content);
+    return content && HasAllowedClasses(*content, {record.ClassName}) && record.CanRead(*content);
 }
 
 // Returns a record of the cloud save. Returns a new record if it is missing or invalid.
@@ -62,7 +53,7 @@ std::string SerializeCloudSave(const UserDataCloud& cloudSave) {
     Value recordTexts;
     for (const StoredRecord& record : GetAllRecords()) {
         const bool staysOnDevice = !record.BelongsToPlayer();
-        // All versions of the game write an empty member for such a record, which has no name in the cloud save.
+        // Such a record stays out of the cloud save, except for an empty member, which all versions of the game write.
         if (staysOnDevice) recordTexts.SetMember(record.Name, "");
         else recordTexts.SetMember(record.CloudName, GetValueOrDefault(cloudSave, record.CloudName));
     }

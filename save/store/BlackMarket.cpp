@@ -17,8 +17,10 @@ constexpr int RandomItemCount = 5;
 constexpr int MaxCopiesOfItem = 2;
 constexpr int MaxAttempts = 1000;  // more than enough, and the game cannot hang if the table has too few items
 
-// Draws the table rows of the random items. The first item is one that can cost an ad. Returns fewer than
-// `RandomItemCount` rows if the table does not contain enough suitable ones.
+bool CostsAd(size_t randomItemIndex) { return randomItemIndex == 0; }
+
+// Draws the table rows of the random items. Returns fewer than `RandomItemCount` rows if the table does not contain
+// enough suitable ones.
 std::vector<int> DrawTableRows() {
     std::vector<int> weights;
     for (const NewBlackMarketEntity& row : Base::NewBlackMarket) weights.push_back(row.Weight());
@@ -26,17 +28,20 @@ std::vector<int> DrawTableRows() {
     for (int attempt = 0; attempt < MaxAttempts && drawnIds.size() < RandomItemCount; attempt++) {
         const int rowIndex = MathExtension::RandomIndexRate(weights, GetPurchaseRandomStream());
         const NewBlackMarketEntity& row = *std::next(Base::NewBlackMarket.begin(), rowIndex);
-        const bool mustCostAd = drawnIds.empty();
-        if (mustCostAd && !row.CanCostAd()) continue;
+        const size_t itemIndex = drawnIds.size();
+        if (CostsAd(itemIndex) && !row.CanCostAd()) continue;
         const bool hasAllCopies = std::ranges::count(drawnIds, row.ID) >= MaxCopiesOfItem;
         if (!hasAllCopies) drawnIds.push_back(row.ID);
     }
     return drawnIds;
 }
 
-BlackMarketItemSave CreateItem(int itemId, const NewBlackMarketEntity& row, bool costsAd) {
+BlackMarketItemSave CreateItem(size_t itemIndex, const NewBlackMarketEntity& row) {
     const CurrencyData* price = row.Price.AsCurrency();
-    return {.Id = itemId, .Data = ToText(row.Item), .IsAds = costsAd, .Price = price ? *price : CurrencyData()};
+    return {.Id = int(itemIndex) + 1,  // the diamonds have the ID 0
+            .Data = ToText(row.Item),
+            .IsAds = CostsAd(itemIndex),
+            .Price = price ? *price : CurrencyData()};
 }
 }  // namespace
 
@@ -51,12 +56,9 @@ void BlackMarketSave::DrawNewStock() {
     const CurrencyData noPrice{.Type = CurrencyType::Diamond, .Value = 0};
     BlackMarketItems = {{.Id = 0, .Data = ToText(diamonds), .IsAds = true, .Price = noPrice}};
     const std::vector<int> rowIds = DrawTableRows();
-    for (int i = 0; i < int(rowIds.size()); i++) {
-        const int itemId = i + 1;  // the diamonds have the ID 0
-        const bool isFirstRandomItem = i == 0;
-        BlackMarketItems.push_back(CreateItem(itemId, Base::NewBlackMarket[rowIds[i]], /*costsAd=*/isFirstRandomItem));
-    }
-    StoreRowIds(rowIds);
+    for (size_t i = 0; i < rowIds.size(); i++)
+        BlackMarketItems.push_back(CreateItem(i, Base::NewBlackMarket[rowIds[i]]));
+    StoreRowIds(rowIds);  // only because the stored format contains them
     Save::MarkRecordsChanged();
 }
 

@@ -56,6 +56,7 @@ IdleRewardCollectionSave::IdleTime IdleRewardCollectionSave::CalculateIdleTime()
     return accumulation;
 }
 
+// If a monthly card has ended since the last claim, the player can have more minutes than the current limit.
 int IdleRewardCollectionSave::GetMaxRewardMinutes() const {
     const ActiveCards currentCards = GetActiveCardsAt(UnbiasedTime::UtcNow());
     return std::max(GetMaxMinutes(currentCards), GetAccumulatedMinutes());

@@ -1,13 +1,7 @@
-// The commands that screens send to the server. Three of them are about the account's cloud save. Their established
-// names call it the metadata of the user:
+// The handlers of the commands that screens send to the server. The command bus passes each command to its handler. The
+// handler sends the request of the same name, and returns the server's response.
 //
-//     ReadSaveVersionCommand      gets the version of the cloud save
-//     ReadUserMetadataCommand     downloads the cloud save
-//     UpdateUserMetadataCommand   uploads a cloud save
-//     UpdateArenaScoreCommand     sends the player's score in the arena
-//
-// The command bus passes each command to its handler. The handler sends a request to the server, and returns the
-// response.
+// CloudSaveCalls.h and ArenaCalls.h define the requests. Their established names call the cloud save "user metadata".
 #include "services/account/Commands.h"
 
 #include "framework/Settings.h"
@@ -28,37 +22,18 @@ Task<typename Request::Response> CallServerAndAnnounce(Request request, std::str
     co_return response;
 }
 
-struct ReadSaveVersionRequest {
-    static constexpr ServerCall Call{.Name = "ReadSaveVersionRequest",
-                                     .Method = WebRequestMethod::Get,
-                                     .Path = "/users/{id}/versions",
-                                     .Timeout = 15};
-    using Response = ReadSaveVersionResponse;
-};
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         return CallServerAndAnnounce<ReadedSaveVersionMessage>(ReadSaveVersionRequest{}, command.UserId);
     }
 };
 
-struct ReadUserMetadataRequest {
-    static constexpr ServerCall Call{
-        .Name = "ReadUserMetadataRequest", .Method = WebRequestMethod::Get, .Path = "/users/{id}"};
-    using Response = ReadUserMetadataResponse;
-};
 class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCommand> {
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         return CallServerAndAnnounce<ReadedUserMetadataMessage>(ReadUserMetadataRequest{}, command.UserId);
     }
 };
 
-struct UpdateUserMetadataRequest {
-    static constexpr ServerCall Call{
-        .Name = "UpdateUserMetadataRequest", .Method = WebRequestMethod::Put, .Path = "/users/{id}"};
-    using Response = UpdateUserMetadataResponse;
-    std::string Metadata, AppVersion, RevisionId, ReplacedRevisionId;
-    FIELDS(Metadata, AppVersion, StoredAs("SaveMark") = RevisionId, StoredAs("Replaces") = ReplacedRevisionId)
-};
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
         UpdateUserMetadataRequest request{.Metadata = std::move(command.Metadata),
@@ -69,7 +44,7 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
     }
 };
 
-// ArenaCalls.h defines the request, together with the other requests about the arena.
+// The score is not a part of the account, so nothing has to be updated here.
 class UpdateArenaScoreCommandHandler : public ICommandHandler<UpdateArenaScoreCommand> {
     Task<UpdateArenaScoreResponse> Execute(UpdateArenaScoreCommand command) override {
         return CallServer(UpdateArenaScoreRequest{command.Score, command.StartTime}, command.UserId);

@@ -1,12 +1,11 @@
 #pragma once
 #include "framework/CommandBus.h"
 #include "services/account/ArenaCalls.h"
-#include "services/account/CloudSaveInfo.h"
+#include "services/account/CloudSaveCalls.h"
 
 // Commands that screens can send to the server. The three commands about the cloud save also update the signed-in
-// account.
+// account. Their names call the cloud save the metadata of the user.
 
-struct ReadSaveVersionResponse : WebResponse, SaveVersionInfo {};
 // Returns the version of the account's cloud save, and its revision ID as `SaveMark`. The version is 0 if there is no
 // cloud save.
 struct ReadSaveVersionCommand {
@@ -14,7 +13,6 @@ struct ReadSaveVersionCommand {
     std::string UserId;
 };
 
-struct UpdateUserMetadataResponse : WebResponse, CloudSaveInfo {};
 // Uploads a cloud save. The server accepts it only if the account's current cloud save has the ID `ReplacedRevisionId`,
 // or if this ID is empty and the account has no cloud save yet. Otherwise, the response is HttpStatus::Conflict.
 struct UpdateUserMetadataCommand {
@@ -22,7 +20,6 @@ struct UpdateUserMetadataCommand {
     std::string UserId, Metadata, ReplacedRevisionId;
 };
 
-struct ReadUserMetadataResponse : WebResponse, CloudSaveContent {};
 // Downloads the cloud save. The member `Metadata` of the response contains it, and is empty if there is no cloud save.
 struct ReadUserMetadataCommand {
     using Response = ReadUserMetadataResponse;

@@ -16,10 +16,6 @@ struct SeasonTimes {
     double FetchedAt = 0;  // device uptime in seconds
 };
 std::optional<SeasonTimes> seasonTimes;
-// If the device's clock was wrong, the season times of the built-in server are wrong too, so discard them.
-const Subscription timeCorrectedListener = On::TimeCorrected.Listen([] {
-    if (UsesBuiltInServer()) seasonTimes.reset();
-});
 
 // Requests the season's times from the server. If the player leaves the game at this moment, the response waits until
 // the player returns, and the time in it is wrong. Then, requests the times again.
@@ -60,8 +56,15 @@ SeasonOfScore GetSeasonOfScore() {
     const bool canWait = FromText(joinedSeason, joinedStart) && !UnbiasedTime::IsImpossiblyLate(joinedStart);
     return canWait ? SeasonOfScore::Upcoming : SeasonOfScore::None;
 }
+
+// The built-in server uses the device's clock. If the clock was wrong, the fetched times are wrong too.
+void DiscardWrongSeasonTimes() {
+    if (UsesBuiltInServer()) seasonTimes.reset();
+}
+const Subscription timeCorrectedListener = On::TimeCorrected.Listen(DiscardWrongSeasonTimes);
 }  // namespace
 
+// A server on this device, such as the built-in one, needs no network.
 bool RankedSeason::HasServerConnection() { return IsServerOnThisDevice() || Network::IsReachable(); }
 
 Task<bool> RankedSeason::FetchSeasonTimes() {

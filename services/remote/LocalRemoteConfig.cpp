@@ -31,24 +31,29 @@ ErrorMessage FindUnknownNameError(const std::vector<std::string>& valueNames) {
     return std::nullopt;
 }
 
-ErrorMessage FindError(const SettingLine& line) {
-    if (line.Name != EventLineName) return FindUnknownNameError({line.Name});
+// The next two functions add a line of the file as far as possible, and return its first error.
+
+ErrorMessage AddEventPlan(const SettingLine& line, ConfigFile& config) {
     const std::optional<EventPlan> plan = EventPlan::Parse(line.Value);
     if (!plan) return "these event periods are invalid";
+    config.EventPlans.push_back(*plan);
     if (plan->HasOverlappingPeriods()) return "two of these event periods overlap";
     return FindUnknownNameError({plan->StartSettingName, plan->EndSettingName});
 }
 
-// Returns nullopt if the file cannot be read. Lines with errors also count, as far as they can be parsed.
+ErrorMessage AddLine(const SettingLine& line, ConfigFile& config) {
+    if (line.Name == EventLineName) return AddEventPlan(line, config);
+    config.Values.push_back(line);
+    return FindUnknownNameError({line.Name});
+}
+
+// Returns nullopt if the file cannot be read.
 std::optional<ConfigFile> ParseConfigFile(const std::string& path) {
     const std::optional<std::vector<SettingLine>> lines = ReadSettings(path);
     if (!lines) return std::nullopt;
     ConfigFile config;
-    for (const SettingLine& line : *lines) {
-        if (const ErrorMessage error = FindError(line)) config.Errors.push_back({path, line.Number, *error});
-        if (line.Name != EventLineName) config.Values.push_back(line);
-        else if (const auto plan = EventPlan::Parse(line.Value)) config.EventPlans.push_back(*plan);
-    }
+    for (const SettingLine& line : *lines)
+        if (const ErrorMessage error = AddLine(line, config)) config.Errors.push_back({path, line.Number, *error});
     return config;
 }
 

@@ -93,7 +93,8 @@ void SimulatedPayments::AcceptPendingPayment(const SimulatedOrder& order) {
 }
 
 // Waits until a test script sets any result other than `Pending`, which then applies to new orders. This order is paid
-// in any case, because a pending payment cannot be cancelled.
+// in any case, because a pending payment cannot be cancelled. If the order cannot be saved, it stays pending, and
+// ResumePendingPayments() tries again at the next start.
 Task<> SimulatedPayments::WaitForPayment(SimulatedOrder order) {
     co_await WaitUntil{[] { return GetSimulatedStoreResult() != SimulatedStoreResult::Pending; }};
     order.IsPaid = true;

@@ -11,12 +11,13 @@
 
 namespace {
 struct BuiltInServer {
-    std::unique_ptr<Server> Running;  // null if the server is stopped
+    std::unique_ptr<Server> Instance;  // null if the server is stopped
     SimulatedServerFailure Failure = SimulatedServerFailure::None;
 };
 // Never destroyed, because a background task may still send requests while the program exits.
 BuiltInServer& builtIn = *new BuiltInServer();
 
+// All simulated devices of a test script share the server in the script's folder.
 std::string GetProfileFolderOfServer() {
     return Script::Folder.empty() ? Preferences::GetProfileFolder() : Script::Folder;
 }
@@ -56,32 +57,32 @@ std::unique_ptr<Server> TryStartServer() {
 
 // Called if the profile's folder was deleted while the game runs. The server still has the old database file open. So
 // copies its content to a new file, and stops the server. The next request starts a server that uses the new file.
-void MoveToNewDatabaseFile() {
-    if (!builtIn.Running) return;
-    builtIn.Running->RecreateDatabaseIfDeleted();
+void RecreateDatabaseAndStopServer() {
+    if (!builtIn.Instance) return;
+    builtIn.Instance->RecreateDatabaseIfDeleted();
     StopBuiltInServer();
 }
-const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen(MoveToNewDatabaseFile);
+const Subscription folderRecreatedListener = On::ProfileFolderRecreated.Listen(RecreateDatabaseAndStopServer);
 }  // namespace
 
 Server* GetOrStartBuiltInServer() {
     ServerClock::Synchronize();  // on each call, because a time server may have corrected the game's time
-    if (!builtIn.Running) {      // also after a failed start, because the reason may have disappeared
-        builtIn.Running = TryStartServer();
-        if (builtIn.Running) builtIn.Running->SimulateFailure(builtIn.Failure);
+    if (!builtIn.Instance) {     // also after a failed start, because the reason may have disappeared
+        builtIn.Instance = TryStartServer();
+        if (builtIn.Instance) builtIn.Instance->SimulateFailure(builtIn.Failure);
     }
-    return builtIn.Running.get();
+    return builtIn.Instance.get();
 }
 
 std::string GetBuiltInServerFolder(const std::string& profileFolder) { return profileFolder + "/server"; }
 
 void StopBuiltInServer() {
     // Removes the server from `builtIn` first, so that new requests start another one.
-    std::unique_ptr<Server> stoppingServer = std::move(builtIn.Running);
+    std::unique_ptr<Server> stoppingServer = std::move(builtIn.Instance);
     stoppingServer.reset();  // waits until the server has finished its last requests
 }
 
 void SetBuiltInServerFailure(SimulatedServerFailure failure) {
     builtIn.Failure = failure;
-    if (builtIn.Running) builtIn.Running->SimulateFailure(failure);
+    if (builtIn.Instance) builtIn.Instance->SimulateFailure(failure);
 }

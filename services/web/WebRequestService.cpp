@@ -7,7 +7,7 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-bool wasLastCertificateRejected = false;
+bool wasLastCertificateRejected = false;  // see IsServerCertificateTrusted()
 
 std::map<std::string, std::string> CreateHeaders(const WebRequest& request) {
     std::map<std::string, std::string> headers;
@@ -44,23 +44,35 @@ bool CanBeOmitted(const Value& value) {
     return value.IsNull() || value == Value(false) || value.ToNumber() == 0;
 }
 
+WebResponse CreateWebResponse(HttpResponse httpResponse) {
+    return {.ResponseCode = httpResponse.Status,
+            .Error = httpResponse.GetErrorText(),
+            .RawText = std::move(httpResponse.Body),
+            .Headers = std::move(httpResponse.Headers),
+            .Age = httpResponse.Age};
+}
+
+void LogRequest(const WebRequest& request, const HttpRequest& httpRequest) {
+    if (!httpRequest.Body.empty()) Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
+    Log(httpRequest.Method + ": " + httpRequest.Url);  // can contain the account's ID, which is no secret
+}
+
+void LogResponse(const WebRequest& request, const WebResponse& response) {
+    if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
+    else Log("[WebResponse] " + GetLogText(response.RawText, request));
+}
+
 class WebRequestService : public IWebRequestService {
 public:
     Task<> OnInit(Architecture&) override { co_return; }
 
     Task<WebResponse> Send(WebRequest request) override {
         HttpRequest httpRequest = CreateHttpRequest(request);
-        if (!httpRequest.Body.empty()) Log("[" + request.Name + "] Body: " + GetLogText(httpRequest.Body, request));
-        Log(httpRequest.Method + ": " + httpRequest.Url);  // can contain the account's ID, which is no secret
+        LogRequest(request, httpRequest);
         HttpResponse httpResponse = co_await SendServerRequest(std::move(httpRequest));
         wasLastCertificateRejected = httpResponse.Error == HttpError::NotTrusted;
-        WebResponse response{.ResponseCode = httpResponse.Status,
-                             .Error = httpResponse.GetErrorText(),
-                             .RawText = std::move(httpResponse.Body),
-                             .Headers = std::move(httpResponse.Headers),
-                             .Age = httpResponse.Age};
-        if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
-        else Log("[WebResponse] " + GetLogText(response.RawText, request));
+        WebResponse response = CreateWebResponse(std::move(httpResponse));
+        LogResponse(request, response);
         co_return response;
     }
 };

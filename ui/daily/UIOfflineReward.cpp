@@ -56,7 +56,8 @@ void UIOfflineReward::OnClickClaim() {
     ClaimRewards(/*factor=*/1);
 }
 
-// The player receives the rewards even if the panel has closed during the ad.
+// The player receives the rewards even if the menu has closed during the ad. ClaimRewards() does nothing if they were
+// already claimed.
 void UIOfflineReward::ClaimMultipliedRewardsForAd() {
     auto claimMultipliedRewards = [panel = Ref<UIOfflineReward>(*this)] {
         if (panel) panel->Hide();

@@ -1,7 +1,7 @@
 // The panels and hints that open automatically in the menu. Greetings.cpp opens them one after the other, and starts
 // with the first one in this table that is due. Results and decisions about the saved game come first, followed by
-// offers and rewards, and then by tutorials and hints. Greetings marked `AtOpening` open only when the menu opens, and
-// all others as soon as they are due.
+// offers and rewards, tutorials, the screens that follow a battle, and hints about the account. Greetings marked
+// `AtOpening` open only when the menu opens, and all others as soon as they are due.
 #include "ui/menu/GreetingTable.h"
 
 #include "framework/GameManager.h"

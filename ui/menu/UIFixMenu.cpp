@@ -1,5 +1,5 @@
-// The frame of the menu: the currency counters at the top, and the tabs at the bottom. Each tab opens a panel between
-// them. Exactly one tab is open at a time.
+// The fixed parts of the menu: the currency counters at the top, and the tabs at the bottom. Each tab opens a panel
+// between them. Exactly one tab is open at a time.
 #include "ui/menu/UIFixMenu.h"
 
 #include "engine/screen/Button.h"
@@ -51,14 +51,14 @@ void UIFixMenu::OpenPanelOf(UITabItem& newTab) {
     currentTab = newTab.status;
     currentPanel = UISceneLoader::S().FindOrCreatePanel(newTab.opens);
     currentPanel->Show();
-    ShowCurrencyCounters();
+    UpdateCurrencyCounters();
     for (UITabItem* tab : tabItems) tab->SetSelected(tab == &newTab);
 }
 
-void UIFixMenu::ShowCurrencyCounters() {
+void UIFixMenu::UpdateCurrencyCounters() {
     BossHuntTicketCounter().SetActive(IsBossHuntAvailable());
     const bool hasTabOwnCounters = currentTab == TabViewStatus::Arena || currentTab == TabViewStatus::Event;
-    top->GetComponent<Wallet>()->IsSwitchedOff = hasTabOwnCounters;
+    CurrencyCounters().GetComponent<Wallet>()->IsSwitchedOff = hasTabOwnCounters;
 }
 
 void UIFixMenu::SetEventsTabIcon(const std::string& iconName) {
@@ -71,10 +71,10 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 }
 
 // While the counters cover a panel, their buttons are disabled, so that the player cannot open a second panel.
-void UIFixMenu::SetCurrencyBarAbovePanels(bool isAbovePanels) {
+void UIFixMenu::SetCurrencyCountersAbovePanels(bool isAbovePanels) {
     constexpr int orderAbovePanels = 101;  // the screens of events have the order 100
-    top->GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : 0;
-    for (Button* button : top->FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
+    CurrencyCounters().GetComponent<Wallet>()->DefaultOrder = isAbovePanels ? orderAbovePanels : 0;
+    for (Button* button : CurrencyCounters().FindComponentsInChildren<Button>()) button->Interactable = !isAbovePanels;
 }
 
 COMPONENT(UIFixMenu);

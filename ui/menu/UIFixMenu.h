@@ -47,21 +47,22 @@ public:
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
     // Draws the currency counters above open panels, or below them as usual. Above a panel, the buttons of the counters
     // are disabled.
-    void SetCurrencyBarAbovePanels(bool isAbovePanels);
-    void AddRaycasterTop() { SetCurrencyBarAbovePanels(true); }
-    void RemoveRaycasterTop() { SetCurrencyBarAbovePanels(false); }
+    void SetCurrencyCountersAbovePanels(bool isAbovePanels);
+    void AddRaycasterTop() { SetCurrencyCountersAbovePanels(true); }
+    void RemoveRaycasterTop() { SetCurrencyCountersAbovePanels(false); }
 
 protected:
     void OnStart() override;
     void Update() override;
 
 private:
+    Object& CurrencyCounters() const { return *top; }
     Object& BossHuntTicketCounter() const { return *stamina; }
     // Returns nullptr if the menu does not contain the tab.
     UITabItem* FindTab(TabViewStatus tabStatus) const;
     void OpenPanelOf(UITabItem& newTab);
     // Shows the counters that the current tab needs.
-    void ShowCurrencyCounters();
+    void UpdateCurrencyCounters();
 
     TabViewStatus currentTab = TabViewStatus::None;
     UIBackableView* currentPanel = nullptr;  // the panel of the current tab

@@ -12,9 +12,9 @@ namespace {
 constexpr int NoPet = -1;
 
 // Shows an idle hero or pet, for example "Hero/3".
-void ShowFigure(Puppet& view, const std::string& figureName) {
-    view.puppet = Figure::Find(figureName);
-    view.PlayLooping("Idle");
+void ShowFigure(Puppet& figure, const std::string& figureName) {
+    figure.puppet = Figure::Find(figureName);
+    figure.PlayLooping("Idle");
 }
 }  // namespace
 
@@ -38,7 +38,8 @@ void UIHero::Show() {
 }
 
 void UIHero::OpenTab(TabHeroStatus selectedTab) {
-    if (selectedTab == TabHeroStatus::None) {
+    const bool hasPage = selectedTab != TabHeroStatus::None;
+    if (!hasPage) {
         ShowToast("Coming soon");
         return;
     }

@@ -59,14 +59,16 @@ void UISetting::Rate() {
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
     OpenPage("DiscordShortPage");  // a second invitation, which is usually not configured
-    const bool hadJoinedBefore = std::exchange(Save::General.JoinDiscord, true);
-    if (!hadJoinedBefore) GrantReward(GetDiscord());
+    const bool isFirstVisit = !Save::General.JoinDiscord;
+    Save::General.JoinDiscord = true;
+    if (isFirstVisit) GrantReward(GetDiscord());
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    const bool hadJoinedBefore = std::exchange(Save::General.JoinFacebook, true);
-    if (!hadJoinedBefore) GrantReward(GetFacebook());
+    const bool isFirstVisit = !Save::General.JoinFacebook;
+    Save::General.JoinFacebook = true;
+    if (isFirstVisit) GrantReward(GetFacebook());
 }
 
 void UISetting::OpenPage(const std::string& urlKey) {

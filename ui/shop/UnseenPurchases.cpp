@@ -43,6 +43,7 @@ std::vector<Delivery> CreateDeliveries(const PurchaseProcess& purchase) {
                                          .PassTextKey = purchase.UnlockedPassTextKey,
                                          .SavedGameId = Save::General.SavedGameId,
                                          .Product = purchase.Product}};
+    // Without `Product`, because ListUnlockedPasses() would add the date of the first pass's event to this pass.
     if (purchase.IncludedPass)
         deliveries.push_back({.PassTextKey = EventDefinition::Get(*purchase.IncludedPass).PassNameTextKey,
                               .SavedGameId = Save::General.SavedGameId});

@@ -1,5 +1,5 @@
 // The cheats of the menu. Developers press their buttons in the developer panel, and test scripts run them with the
-// command `cheat`. The table at the end has the name, the button and the function of each cheat.
+// command `cheat`. The tables at the end have the name, the button and the function of each cheat.
 #include "app/workshop/developer/MenuCheats.h"
 
 #include "app/workshop/developer/Cheats.h"
@@ -23,6 +23,7 @@
 
 namespace Cheats {
 constexpr int GrantedAmount = 10;  // of keys and fragments
+constexpr int FlyingIconCount = 20;
 
 void GrantSilverKeys() { Utils::Loot({{CurrencyType::SilverKey, GrantedAmount}}); }
 void GrantGoldenKeys() { Utils::Loot({{CurrencyType::GoldenKey, GrantedAmount}}); }
@@ -80,9 +81,8 @@ CurrencyBar* FindDiamondBar() { return CurrencyBar::FindVisibleCounter(CurrencyT
 
 // Plays the animation of received diamonds without granting any.
 void AnimateDiamondGain() {
-    constexpr uint64_t iconCount = 20;
     constexpr Point screenCenter;
-    FindDiamondBar()->AnimateGain(iconCount, screenCenter, IconArrival::OneByOne);
+    FindDiamondBar()->AnimateGain(FlyingIconCount, screenCenter, IconArrival::OneByOne);
 }
 }  // namespace Cheats
 
@@ -107,5 +107,5 @@ const CheatGroup MenuCheats = {
 
 const CheatGroup DiamondBarCheats = {
     .IsScreenOpen = [] { return Cheats::FindDiamondBar() != nullptr; },
-    .Cheats = {{"FlyIcons", "20 flying icons", Cheats::AnimateDiamondGain}},
+    .Cheats = {{"FlyIcons", std::to_string(Cheats::FlyingIconCount) + " flying icons", Cheats::AnimateDiamondGain}},
 };

@@ -22,7 +22,8 @@ void SpawnEnemy(ScriptWords& words) {
     const int id = int(words.ReadNextNumber());
     const float x = float(words.ReadNextNumber());
     const float y = float(words.ReadNextNumber());
-    const float healthBonus = words.HasMoreWords() ? -float(words.ReadNextNumber()) : 0;
+    const float healthReduction = words.HasMoreWords() ? float(words.ReadNextNumber()) : 0;
+    const float healthBonus = -healthReduction;
     Enemy* enemy = GetFactory().SpawnEnemy(id, {x, y}, healthBonus);
     if (!enemy) throw ScriptError{"there is no such enemy"};
     if (enemy->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*enemy);

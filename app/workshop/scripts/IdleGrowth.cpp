@@ -1,5 +1,5 @@
 // Finds resources that grow while nobody touches the game, such as memory. Compares the game after an idle hour with
-// the game before it. Only growth that three comparisons have found is reported.
+// the game before it. Reports growth only if three comparisons in a row find some.
 #include "app/workshop/scripts/IdleGrowth.h"
 
 #include <fmt/format.h>
@@ -36,22 +36,22 @@ bool HasMemoryGrown(const ResourceUse& beforeIdling, const ResourceUse& afterIdl
     return afterIdling.UsedMemory > beforeIdling.UsedMemory + hours * MaxMemoryGrowth;
 }
 
-// The following functions describe how the use of a resource has grown in an idle hour. They return an empty text if it
-// has not grown, or only a little.
+// The following functions check whether the use of a resource has grown in an idle hour. They return a description of
+// the growth, or an empty text if there is none or only a little.
 
-std::string DescribeTimeGrowth(const ResourceUse& before, const ResourceUse& after) {
+std::string CheckTimeGrowth(const ResourceUse& before, const ResourceUse& after) {
     constexpr double maxFactor = 2;
     if (after.StepMicroseconds <= before.StepMicroseconds * maxFactor) return "";
     return fmt::format("a step takes {:.1f} µs instead of {:.1f}", after.StepMicroseconds, before.StepMicroseconds);
 }
 
-std::string DescribeVertexGrowth(const ResourceUse& before, const ResourceUse& after) {
+std::string CheckVertexGrowth(const ResourceUse& before, const ResourceUse& after) {
     constexpr double maxFactor = 1.1;
     if (after.VertexCount <= before.VertexCount * maxFactor) return "";
     return fmt::format("a frame has {} vertices instead of {}", after.VertexCount, before.VertexCount);
 }
 
-std::string DescribeMemoryGrowth(const ResourceUse& before, const ResourceUse& after) {
+std::string CheckMemoryGrowth(const ResourceUse& before, const ResourceUse& after) {
     if (!HasMemoryGrown(before, after, 1)) return "";
     // Growing once is no leak, because templates and pictures are loaded at their first use. So measures a longer time.
     constexpr int longTime = 3;  // hours
@@ -62,8 +62,8 @@ std::string DescribeMemoryGrowth(const ResourceUse& before, const ResourceUse& a
 
 std::string FindGrowthWhileIdle() {
     const ResourceUse before = MeasureResourcesAfterIdling(0), after = MeasureResourcesAfterIdling(1);
-    std::vector<std::string> growth{DescribeTimeGrowth(before, after), DescribeVertexGrowth(before, after),
-                                    DescribeMemoryGrowth(before, after)};
+    std::vector<std::string> growth{CheckTimeGrowth(before, after), CheckVertexGrowth(before, after),
+                                    CheckMemoryGrowth(before, after)};
     std::erase(growth, "");
     return fmt::format("{}", fmt::join(growth, ", "));
 }

@@ -51,10 +51,9 @@ void SkipToEndOfMission(const MissionEntity& mission) {
     Live::Level.CurrentSecond = std::max(Live::Level.CurrentSecond, mission.Seconds);
 }
 
-// Kills the required enemies as soon as they appear, until the mission is complete. They can take long, for example
-// while the player has to choose a card. So this returns after a minute in any case. The next kill in the battle then
-// completes the mission.
-void FinishLevel() {
+// Brings the mission to its last kill, and then kills the required enemies as soon as they appear. Gives up after a
+// minute, for example if the player has to choose a card first. The next kill in the battle then ends the level.
+void TryFinishLevel() {
     constexpr double maxDuration = 60;
     const Ref<ZoneLevels> zone = &GetZone();  // becomes null if the run ends
     const MissionEntity& mission = zone->GetCurrentLevel().Mission;
@@ -67,13 +66,13 @@ void FinishLevel() {
     }
 }
 const ScriptCommand finish("finish", "ends the level as its last kill or its timer would",
-                           [](ScriptWords&) { FinishLevel(); });
+                           [](ScriptWords&) { TryFinishLevel(); });
 
-// `hasStarted` also returns true if there is no next level.
-void WaitForNextLevel(const std::function<bool()>& hasStarted) {
+// Throws a ScriptError with this message if the condition is not met within two minutes.
+void SimulateUntil(const std::function<bool()>& condition, const std::string& errorMessage) {
     constexpr double timeout = 120;
-    for (double time = 0; !hasStarted(); time += CheckInterval) {
-        if (time >= timeout) throw ScriptError{"the next level does not start"};
+    for (double time = 0; !condition(); time += CheckInterval) {
+        if (time >= timeout) throw ScriptError{errorMessage};
         Script::SimulateGame(CheckInterval);
     }
 }
@@ -84,8 +83,9 @@ void FinishZone(ScriptWords&) {
     auto isZoneWon = [&] { return On::ShowWinGame.PostCount > victoriesBefore; };
     while (!isZoneWon()) {
         const long levelsBefore = On::RunGame.PostCount;
-        FinishLevel();
-        WaitForNextLevel([&] { return On::RunGame.PostCount > levelsBefore || isZoneWon(); });
+        auto hasNextLevelStarted = [&] { return On::RunGame.PostCount > levelsBefore; };
+        TryFinishLevel();
+        SimulateUntil([&] { return hasNextLevelStarted() || isZoneWon(); }, "the next level does not start");
     }
 }
 const ScriptCommand finishZone("finish zone", "ends all remaining levels of the zone; needs the autopilot", FinishZone);

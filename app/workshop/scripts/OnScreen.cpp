@@ -12,6 +12,8 @@
 #include "engine/script/Names.h"
 
 namespace {
+Object& GetObject(const VisibleBox& box) { return box.SourceBox->Owner(); }
+
 struct NamedBox {
     VisibleBox Box;
     std::string Name;
@@ -24,7 +26,7 @@ std::vector<NamedBox> AssignNames(const std::vector<VisibleBox>& boxes) {
     std::vector<NamedBox> namedBoxes;
     std::map<std::string, int> rowCounts;  // by path
     for (const VisibleBox& box : boxes) {
-        const std::string path = Script::GetObjectPath(box.SourceBox->Owner());
+        const std::string path = Script::GetObjectPath(GetObject(box));
         const int rowNumber = ++rowCounts[path];
         namedBoxes.push_back({box, path + "#" + std::to_string(rowNumber), rowNumber});
     }
@@ -42,30 +44,33 @@ bool ContainsPoint(const VisibleBox& box, Point position) {
 
 // In the following functions, `touchableBoxes` are all boxes that block touches, from back to front.
 
-// Whether a tap on the center of the target would reach it instead of another box.
-bool IsUncovered(const VisibleBox& target, const std::vector<VisibleBox>& touchableBoxes) {
-    const auto topmostBox =
-        std::ranges::find_if(touchableBoxes.rbegin(), touchableBoxes.rend(),
-                             [&](const VisibleBox& box) { return ContainsPoint(box, target.GetCenter()); });
-    return topmostBox != touchableBoxes.rend() &&
-           IsInSubtree(&topmostBox->SourceBox->Owner(), target.SourceBox->Owner());
+// Returns the object that receives a tap at this position, or nullptr.
+const Object* FindTappedObject(Point position, const std::vector<VisibleBox>& touchableBoxes) {
+    for (const VisibleBox& box : touchableBoxes | std::views::reverse)
+        if (ContainsPoint(box, position)) return &GetObject(box);
+    return nullptr;
 }
 
-// Whether the player can scroll the list that contains the object.
+// Whether a tap on the center of the box reaches the object of this box, or a part of the object.
+bool IsUncovered(const VisibleBox& box, const std::vector<VisibleBox>& touchableBoxes) {
+    return IsInSubtree(FindTappedObject(box.GetCenter(), touchableBoxes), GetObject(box));
+}
+
+// Whether the object is in a list that the player can scroll.
 bool IsInScrollableList(const Object& object, const std::vector<VisibleBox>& touchableBoxes) {
     const Scroll* list = object.FindComponentInParents<Scroll>();
     if (!list) return false;
-    const auto listBox = std::ranges::find_if(
-        touchableBoxes, [&](const VisibleBox& box) { return &box.SourceBox->Owner() == &list->Owner(); });
+    const auto listBox =
+        std::ranges::find(touchableBoxes, &list->Owner(), [](const VisibleBox& box) { return &GetObject(box); });
     return listBox != touchableBoxes.end() && IsUncovered(*listBox, touchableBoxes);
 }
 
-// Whether the player can press the button, if necessary after scrolling. Also returns true for a button that has just
-// appeared, although it ignores taps for a moment, so that nobody presses it by accident.
+// Whether the player can press the button, if necessary after scrolling. Does not check whether the button has just
+// appeared and therefore ignores taps for a moment.
 bool IsReachable(const VisibleBox& button, const std::vector<VisibleBox>& touchableBoxes) {
     const bool isInView = !button.ClipArea.IsEmpty() && button.ClipArea.Contains(button.GetCenter());
-    if (!isInView) return IsInScrollableList(button.SourceBox->Owner(), touchableBoxes);
-    return IsUncovered(Script::GetBoxWithTappableCenter(button), touchableBoxes);
+    return isInView ? IsUncovered(Script::GetBoxWithTappableCenter(button), touchableBoxes)
+                    : IsInScrollableList(GetObject(button), touchableBoxes);
 }
 
 bool ShowsAnything(const VisibleBox& box) {
@@ -85,7 +90,7 @@ std::vector<OnScreen::NamedButton> OnScreen::FindButtonsToTest() {
     std::vector<NamedButton> buttons;
     for (const NamedBox& button : AssignNames(SelectBoxes(touchableBoxes, IsEnabledButton)))
         if (button.RowNumber <= testedRowsPerList && IsReachable(button.Box, touchableBoxes))
-            buttons.push_back({button.Name, &button.Box.SourceBox->Owner()});
+            buttons.push_back({button.Name, &GetObject(button.Box)});
     return buttons;
 }
 

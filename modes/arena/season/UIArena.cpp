@@ -14,6 +14,13 @@
 
 COMPONENT(UIArena, UIBackableView);
 
+namespace {
+std::vector<ArenaRankModel> SortByRank(std::vector<ArenaRankModel> entries) {
+    std::ranges::stable_sort(entries, {}, &ArenaRankModel::Rank);
+    return entries;
+}
+}  // namespace
+
 void UIArena::Show() {
     if (!IsActive()) UIBackableView::Show();
     UpdateScreen();
@@ -26,7 +33,7 @@ void UIArena::Hide() {
 
 void UIArena::Play() {
     GetPanel<UITournament_FindOpponent>().Show();
-    // All events count the battle when it starts. Halloween also counts the search for an opponent.
+    // The match itself counts for all events when it starts. For Halloween, the search for an opponent also counts.
     EventPeriods::RecordPlayerActionForEvent(GameEvent::Halloween, PlayerAction::PlayPvp);
 }
 
@@ -57,31 +64,31 @@ void UIArena::ShowState(State state) {
     btnStartError->SetActive(!canStartMatch);
 }
 
-// Shows the leaderboard, and updates it when a new season starts.
+// Shows the leaderboard, and updates it when a new season starts. If the server does not respond, the next opening of
+// the screen tries again.
 Routine UIArena::FollowSeason() {
     while (true) {
-        co_await UpdateLeaderboard();
+        co_await LoadLeaderboard();
         const bool hasFoundSeason = RankedSeason::IsRunning();
-        if (!hasFoundSeason) co_return;  // the server did not respond; the next opening of the screen tries again
+        if (!hasFoundSeason) co_return;
         const auto hasSeasonEnded = [] { return !RankedSeason::IsRunning(); };
         co_await Until(hasSeasonEnded);
     }
 }
 
-Routine UIArena::UpdateLeaderboard() {
+Routine UIArena::LoadLeaderboard() {
     if (!RankedSeason::IsRunning()) co_await RankedSeason::FetchSeasonTimes();
     auto fetchingEntries = RankedSeason::FetchLeaderboard();
     co_await fetchingEntries;
     if (!fetchingEntries.Get()) co_return;
-    SetEntries(*fetchingEntries.Get());
+    Data = SortByRank(*fetchingEntries.Get());
     ShowLeaderboard();
-    // The rank determines the rewards at the end of the season.
-    if (const ArenaRankModel* playerEntry = FindPlayerEntry()) Save::User.rank = playerEntry->Rank;
+    RememberPlayerRank();
 }
 
-void UIArena::SetEntries(std::vector<ArenaRankModel> unsortedEntries) {
-    Data = std::move(unsortedEntries);
-    std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
+// The rank determines the rewards at the end of the season.
+void UIArena::RememberPlayerRank() {
+    if (const ArenaRankModel* playerEntry = FindPlayerEntry()) Save::User.rank = playerEntry->Rank;
 }
 
 void UIArena::ShowLeaderboard() {

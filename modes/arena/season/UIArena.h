@@ -32,8 +32,8 @@ private:
     void UpdateScreen();
     void ReLoad() { UpdateScreen(); }
     Routine FollowSeason();
-    Routine UpdateLeaderboard();
-    void SetEntries(std::vector<ArenaRankModel> unsortedEntries);
+    Routine LoadLeaderboard();
+    void RememberPlayerRank();
     void ShowLeaderboard();
     // Returns nullptr if the player is not on the leaderboard.
     const ArenaRankModel* FindPlayerEntry() const;

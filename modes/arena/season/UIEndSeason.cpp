@@ -25,6 +25,13 @@ std::vector<LootData> RollSeasonRewards(int rank) {
     return rewards;
 }
 
+// Grants the reward for the player's rank, and returns it. Returns an empty list for low ranks, which get no reward.
+std::vector<LootData> GrantSeasonRewards() {
+    const std::vector<LootData> rewards = RollSeasonRewards(Save::User.rank);
+    if (!rewards.empty()) Utils::Loot(rewards, RewardSource);
+    return rewards;
+}
+
 class UIEndSeason : public UIBackableView {
 public:
     Object* lootContent = nullptr;
@@ -34,11 +41,9 @@ public:
 
     void Show() override {
         if (IsActive()) return;
-        rewards = RollSeasonRewards(Save::User.rank);
-        if (rewards.empty()) return;  // low ranks get no reward, so there is nothing to show
-        const uint64_t medalsOfSeason = Save::User.Currency[CurrencyType::Medal];  // without those in the reward
-        Utils::Loot(rewards, RewardSource);
-        ShowSeasonResult(medalsOfSeason);
+        const uint64_t medalsOfSeason = Save::User.Currency[CurrencyType::Medal];  // the reward can add more medals
+        rewards = GrantSeasonRewards();
+        if (!rewards.empty()) ShowSeasonResult(medalsOfSeason);
     }
 
     void Hide() override {
@@ -47,8 +52,15 @@ public:
         UIBackableView::Hide();
     }
 
-    // The established name of the button's action. The factor is a tuning value, and not always 3.
-    void OnClaimX3() { MultiplyRewardForAd(); }
+    // Multiplies the rewards for an ad. The factor is the tuning value `XValueEndSeason`, and not always 3.
+    void OnClaimX3() {
+        if (!IsActive()) return;
+        auto onAdWatched = [panel = Ref<UIEndSeason>(this), rewards = rewards] {
+            MultiplyGrantedRewards(Tuning().XValueEndSeason, rewards, RewardSource);
+            if (panel) panel->Hide();
+        };
+        Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
+    }
 
 private:
     void ShowSeasonResult(uint64_t medals) {
@@ -57,15 +69,6 @@ private:
         UIBackableView::Show();
         UIRewardItem::ReplaceIcons(rewards, *lootContent);
         for (auto* icon : lootContent->FindComponentsInChildren<UIRewardItem>()) icon->ShowLight(true);
-    }
-
-    void MultiplyRewardForAd() {
-        if (!IsActive()) return;
-        auto onAdWatched = [panel = Ref<UIEndSeason>(this), rewards = rewards] {
-            MultiplyGrantedRewards(Tuning().XValueEndSeason, rewards, RewardSource);
-            if (panel) panel->Hide();
-        };
-        Rewards::ShowRewardedAd(onAdWatched, "R_EndSeason");
     }
 
     std::vector<LootData> rewards;  // already granted

@@ -69,7 +69,7 @@ Routine UILobby::FillSlotsAndStartBattle() {
     co_await WaitForNextOpponent();  // the player sees the last opponent
     const bool canStart = Scenes::PreloadScene(nextScene);
     if (canStart) StartBattle();
-    else Hide();
+    else Hide();  // also ends this routine
 }
 
 HeroPvpData UILobby::GenerateOpponent() const {

@@ -19,7 +19,7 @@ namespace {
 bool CanTakeSecondCard() {
     constexpr int groupWithEverySecondLevel = 1, groupWithEveryFifthLevel = 2;
     const int testGroup = Save::RemoteConfig.GetNumber("ab_ads_ability");
-    const int displayedLevel = GetPlayer()->Level + 1;
+    const int displayedLevel = GetPlayer()->Level + 1;  // the code counts levels from 0
     if (testGroup == groupWithEverySecondLevel) return displayedLevel % 2 == 0;
     if (testGroup == groupWithEveryFifthLevel) return displayedLevel % 5 == 0;
     return true;

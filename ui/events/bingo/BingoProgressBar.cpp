@@ -49,11 +49,12 @@ private:
 
     // Shows the number of draws, and whether the player can open the chest or has already opened it.
     void ShowStatus() {
+        constexpr float scaleBeforeReached = .8f;
         const bool canClaim = IsReached() && !IsClaimed();
         valueMilestoneText->SetText(Format("{0}/{1}", GetDrawCount(), entity->Value));
         imgIcon->SetPicture(GetPicture());
         imgIcon->Grey = IsClaimed();
-        imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? 1 : .8f);
+        imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? 1 : scaleBeforeReached);
         glow->SetActive(canClaim);
         SetWobbling(canClaim);
     }

@@ -84,4 +84,7 @@ Routine PassLadder::ScrollToNextClaim() {
     StepList().ScrollToEntry(std::clamp(shownTrack->FindLastClaimedStep(), 0, lastStep));
 }
 
-void PassLadder::ShowSoldOutToast() { ShowToast("You have run out of purchases"); }
+void PassLadder::ShowSoldOutToast() {
+    constexpr const char* textKey = "You have run out of purchases";
+    ShowToast(textKey);
+}

@@ -74,7 +74,7 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
 Routine UIWheelOfFortuneSpin::Spin(int sector) {
     ScopedHold turning = GetPanelBusyFlag().SetTemporarily();  // IsWheelTurning() is true until the release
     const std::vector<LootData> prize = Utils::RollRewardsWithoutDuplicates({Base::WheelOfFortuneTable[sector].Reward});
-    Save::WheelOfFortuneSave.ApplySpinResult(sector);
+    Save::WheelOfFortuneSave.ApplySpinResult(sector);  // also spends the coin
     Utils::Loot(prize, "Spin WheelOfFortune");
     ScopedHold hiddenPrize = UnseenCurrency::Hide(prize);
     co_await TurnWheelToSector(sector);

@@ -77,7 +77,7 @@ void UIArtifact::OnClickRoll() {
 void UIArtifact::BuyRoll() {
     const CurrencyData coinPrice = Save::Artifact.GetRollPriceInCoins();
     const CurrencyData runePrice = Save::Artifact.GetRollPriceInRunes();
-    if (!CanPay(coinPrice) || !CanPay(runePrice)) return;
+    if (!CanPay(coinPrice) || !CanPay(runePrice)) return;  // CanPay() has told the player what is missing
     Pay(coinPrice);
     Pay(runePrice);
     Run(rolling, PlayRollAnimation(Save::Artifact.RollArtifact().value()));

@@ -48,7 +48,7 @@ void EquipmentPanel::Show(int equipmentId) {
     ShowEquipmentSet();
     ShowUpgradeState(Transition::Immediate);
     UIBackableView::Show();
-    GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(true);
+    GetPanel<UIFixMenu>().SetCurrencyCountersAbovePanels(true);
 }
 
 void EquipmentPanel::ShowNameAndType() {
@@ -106,7 +106,7 @@ void EquipmentPanel::Hide() {
 }
 
 void EquipmentPanel::CloseWithoutToast() {
-    GetPanel<UIFixMenu>().SetCurrencyBarAbovePanels(false);
+    GetPanel<UIFixMenu>().SetCurrencyCountersAbovePanels(false);
     UIBackableView::Hide();
 }
 

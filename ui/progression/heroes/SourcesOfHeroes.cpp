@@ -31,12 +31,17 @@ std::optional<GameEvent> FindEventWithHeroInPass(int heroId) {
     return std::nullopt;
 }
 
-enum class HeroSource { Banner, Pass, Chests };
+struct HeroSource {
+    enum Place { Banner, Pass, Chests } Place;
+    std::optional<GameEvent> EventOfPass = std::nullopt;  // has a value if `Place` is `Pass`
+};
 
 // Returns the best way to get a hero now. The banner comes first, because the hero may leave it soon.
 HeroSource GetBestSource(int heroId) {
-    if (heroId == Save::RemoteConfig.HeroBannerS()) return HeroSource::Banner;
-    return FindEventWithHeroInPass(heroId) ? HeroSource::Pass : HeroSource::Chests;
+    const bool isOnBanner = heroId == Save::RemoteConfig.HeroBannerS();
+    if (isOnBanner) return {HeroSource::Banner};
+    if (const auto event = FindEventWithHeroInPass(heroId)) return {HeroSource::Pass, *event};
+    return {HeroSource::Chests};
 }
 
 // Whether the player can still get this hero in the shop. Other heroes have a price, or are gifts.
@@ -75,18 +80,19 @@ std::string GetTextForHeroInChests(int heroId) {
 
 void HeroPage::ShowWhereToGetHero() {
     const HeroSource source = GetBestSource(displayedId);
-    const bool showsHint = source == HeroSource::Chests && IsMissingShopHero(displayedId);
+    const bool showsHint = source.Place == HeroSource::Chests && IsMissingShopHero(displayedId);
     ChestHint().Owner().SetActive(showsHint);
     if (showsHint) ChestHint().SetText(GetTextForHeroInChests(displayedId));
-    btnShop->SetTerm(source == HeroSource::Pass ? "To the pass" : "To the shop");
+    btnShop->SetTerm(source.Place == HeroSource::Pass ? "To the pass" : "To the shop");
 }
 
 void HeroPage::GoToSource() {
-    switch (GetBestSource(displayedId)) {
+    const HeroSource source = GetBestSource(displayedId);
+    switch (source.Place) {
         case HeroSource::Banner:
             return OpenMenuScreen(MenuScreen::Banner);
         case HeroSource::Pass:
-            return OpenPassOf(*FindEventWithHeroInPass(displayedId));
+            return OpenPassOf(*source.EventOfPass);
         case HeroSource::Chests:
             return OpenMenuScreen(MenuScreen::Chests);
     }

@@ -76,33 +76,39 @@ void UICollection::ShowCards() {
     });
 }
 
-// Shows the button for the next action with an entry. Hides all other buttons.
+// Shows the button for the next action with an entry, and the price on it. Hides all other buttons.
 void UICollection::ShowActionButton(const CollectionEntry& entry) {
-    const Object* actionButton = PrepareActionButton(entry);
+    if (entry.IsChosen) ShowUpgradePrice();
+    else if (!entry.IsOwned && entry.UnlockMethod) ShowUnlockPrice(*entry.UnlockMethod);
+    const Object* actionButton = FindActionButton(entry);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == actionButton);
 }
 
-Object* UICollection::PrepareActionButton(const CollectionEntry& entry) {
-    if (entry.IsChosen) return &PrepareUpgradeButton();
+const Object* UICollection::FindActionButton(const CollectionEntry& entry) const {
+    if (entry.IsChosen) return &GetUpgradeButton();
     if (entry.IsOwned) return btnSelect;
-    return entry.UnlockMethod ? &PrepareUnlockButton(*entry.UnlockMethod) : nullptr;
+    return entry.UnlockMethod ? &GetUnlockButton(entry.UnlockMethod->Type) : nullptr;
 }
 
-Object& UICollection::PrepareUnlockButton(const ReceiveData& unlockMethod) {
-    switch (unlockMethod.Type) {
+const Object& UICollection::GetUnlockButton(ReceiveType unlockType) const {
+    switch (unlockType) {
         case ReceiveType::Buy:
-            ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
             return *btnBuy;
         case ReceiveType::Purchase:
-            txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
             return *btnPurchase;
         case ReceiveType::Daily:
-            txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
             return *btnDaily;
         case ReceiveType::Shop:
             break;
     }
     return btnShop->Owner();
+}
+
+void UICollection::ShowUnlockPrice(const ReceiveData& unlockMethod) {
+    if (unlockMethod.Type == ReceiveType::Buy) ShowPrice(*txtBuy, *imgBuy, unlockMethod.Price);
+    if (unlockMethod.Type == ReceiveType::Purchase)
+        txtPurchase->SetText(PurchaseService::FormatPrice(unlockMethod.Product));
+    if (unlockMethod.Type == ReceiveType::Daily) txtDaily->SetTerm("From/Daily", {Value(unlockMethod.Day)});
 }
 
 void UICollection::SetButtonReady(Object& button, Object& notificationDot, bool isReady) {

@@ -85,9 +85,10 @@ protected:
     virtual std::vector<CollectionEntry> GetEntries() const { return {}; }
     // Shows details that only heroes or only pets have.
     virtual void ShowDetails() {}
-    // Updates the price on the button that upgrades the viewed entry, and returns this button. If there is no further
-    // upgrade, returns `btnMax`.
-    virtual Object& PrepareUpgradeButton() { return *btnMax; }
+    // Returns the button that upgrades the viewed entry, or `btnMax` if there is no further upgrade.
+    virtual const Object& GetUpgradeButton() const { return *btnMax; }
+    // Shows the price of the next upgrade, if there is one, on the button that GetUpgradeButton() returns.
+    virtual void ShowUpgradePrice() {}
     virtual void SelectDisplayedEntryForBattle() {}
     virtual void UnlockDisplayedEntry() {}       // called after a payment with an in-game currency
     virtual void OnDisplayedEntryPurchased() {}  // called after a payment with real money
@@ -120,10 +121,11 @@ private:
     // Called when the goods of a purchase for real money were granted. Reacts only if the player is viewing the
     // purchased entry.
     void OnPurchaseRewarded(const std::string& productId);
-    // Prepares the button for the next action with an entry: to upgrade, select or get it. Returns nullptr if no action
+    // Returns the button for the next action with an entry: to upgrade, select or get it. Returns nullptr if no action
     // is available.
-    Object* PrepareActionButton(const CollectionEntry& entry);
-    // Updates the price or the date on the button that gets a hero or pet, and returns this button.
-    Object& PrepareUnlockButton(const ReceiveData& unlockMethod);
+    const Object* FindActionButton(const CollectionEntry& entry) const;
+    const Object& GetUnlockButton(ReceiveType unlockType) const;
+    // Shows the price of a hero or pet, or the day on which the player gets it, on the button that unlocks it.
+    void ShowUnlockPrice(const ReceiveData& unlockMethod);
     void PlayUpgradeEffect(const std::string& sound);
 };

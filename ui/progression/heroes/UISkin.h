@@ -51,7 +51,8 @@ protected:
     void OnWake() override;
     std::vector<CollectionEntry> GetEntries() const override;
     void ShowDetails() override;
-    Object& PrepareUpgradeButton() override;
+    const Object& GetUpgradeButton() const override;
+    void ShowUpgradePrice() override;
     void SelectDisplayedEntryForBattle() override;
     void UnlockDisplayedEntry() override;
     void OnDisplayedEntryPurchased() override { Choose(); }

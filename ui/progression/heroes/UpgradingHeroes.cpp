@@ -34,16 +34,17 @@ void ShowMissingCopies(const SkinSave& ownedHero) {
 void ShowStarBonus(const StarData& star) { GetPanel<UIToast>().Show(UIStarItem::GetBonusText(star)); }
 }  // namespace
 
-// Returns the button for the next upgrade, and shows the price on it.
-Object& HeroPage::PrepareUpgradeButton() {
+const Object& HeroPage::GetUpgradeButton() const {
     const SkinSave& hero = GetDisplayedHeroSave();
     if (hero.IsMaxLevel()) return *btnMax;
-    if (hero.NeedsStarForNextLevel()) {
-        ShowStarPrice(hero);
-        return StarButton();
-    }
-    ShowLevelPrice(hero);
-    return LevelButton();
+    return hero.NeedsStarForNextLevel() ? StarButton() : LevelButton();
+}
+
+void HeroPage::ShowUpgradePrice() {
+    const SkinSave& hero = GetDisplayedHeroSave();
+    if (hero.IsMaxLevel()) return;
+    if (hero.NeedsStarForNextLevel()) ShowStarPrice(hero);
+    else ShowLevelPrice(hero);
 }
 
 void HeroPage::ShowStarPrice(const SkinSave& heroSave) {
@@ -59,7 +60,7 @@ void HeroPage::ShowLevelPrice(const SkinSave& heroSave) {
 
 // Counts and saves an upgrade, and shows how much power the player has gained.
 void HeroPage::CompleteUpgrade() {
-    const uint64_t previousPower = Save::Hero.Power;  // the upgrade changes this value only when the game is saved
+    const uint64_t previousPower = Save::Hero.Power;  // still without the upgrade, until the last line updates it
     Save::General.UpHero();                           // counts the upgrade for the statistics
     MissionManager::ReportHeroUpgraded();
     Save::MarkRecordsChanged();
@@ -93,7 +94,7 @@ void HeroPage::BuyStar() {
     const int newStarIndex = hero.Star - 1;
     PulseStar(newStarIndex);
     ShowStarBonus(Base::Hero[displayedId].Stars[newStarIndex]);
-    On::UpSkin.Post(displayedId);  // the tutorial then returns the price
+    On::UpSkin.Post(displayedId);  // the tutorial refunds the first star, which is a present
 }
 
 void HeroPage::PulseStar(int starIndex) {

@@ -28,15 +28,16 @@ PetSave& UIPet::GetDisplayedPet() const { return Save::Pet.Dictionary.at(display
 
 const UpgradePetEntity* UIPet::FindNextLevel() const { return Base::UpgradePet.Find(GetDisplayedPet().Level + 1); }
 
-Object& UIPet::PrepareUpgradeButton() {
+const Object& UIPet::GetUpgradeButton() const { return FindNextLevel() ? *btnUpgrade : *btnMax; }
+
+void UIPet::ShowUpgradePrice() {
     const UpgradePetEntity* nextLevel = FindNextLevel();
-    if (!nextLevel) return *btnMax;
+    if (!nextLevel) return;
     const int ownedFragments = GetOwnedPetFragments();
     const bool isAffordable = ownedFragments >= nextLevel->Fragment && Save::User.HasCurrency(nextLevel->Currency);
     ShowPrice(*txtUpgrade, *imgUpgrade, nextLevel->Currency);
     fragmentAmountRequireTxt->SetText(FormatFragmentPrice(ownedFragments, nextLevel->Fragment));
     SetButtonReady(*btnUpgrade, *objNoti, isAffordable);
-    return *btnUpgrade;
 }
 
 void UIPet::Upgrade() {

@@ -35,14 +35,22 @@ void OpenForFree(ChestType type) {
     if (auto* chestPanel = FindPanel<UIChest>()) chestPanel->ShowChestWithEquipment(type, equipment);
 }
 
-// Always shows an ad, because OnAdClick() has already handled players who do not have to watch it.
+// Whether the player can open a chest without the ad. Members always can. Others use up a free ad ticket. The ad
+// service could decide this as well, but it would count a skipped ad, and the chest would not open at once.
+bool TrySkipAd() {
+    if (HasActiveMembership()) return true;
+    const bool hasAdTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
+    if (hasAdTicket) Save::User.SubtractFreeADSTicket();
+    return hasAdTicket;
+}
+
 void OpenAfterAd(ChestType type) {
     const char* const adPlacement = type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest";
     auto onAdClosed = [type](bool isRewardEarned) {
         if (isRewardEarned) OpenForFree(type);
         else ShowToast("Ads unavailable");
     };
-    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, adPlacement);
+    AdsManager::ShowRewardedAdEvenToMembers(onAdClosed, adPlacement);  // TrySkipAd() has handled the members
 }
 }  // namespace
 
@@ -52,22 +60,10 @@ void UIChestItem::OnClick() {
     if (isPaid) GetPanel<UIChest>().ShowChestWithEquipment(type, Save::Chest.OpenChest(type));
 }
 
-// Members and players with a free ad ticket see no ad. The ad service could decide this as well, but here the chest
-// opens at once, and does not count as a skipped ad.
 void UIChestItem::OnAdClick() {
-    if (Save::Chest.GetRemainingFreeOpenings(type) == 0) {
-        ShowToast("No_Free_Chest");
-        return;
-    }
-    const bool hasAdTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
-    if (HasActiveMembership()) {
-        OpenForFree(type);
-    } else if (hasAdTicket) {
-        Save::User.SubtractFreeADSTicket();
-        OpenForFree(type);
-    } else {
-        OpenAfterAd(type);
-    }
+    if (Save::Chest.GetRemainingFreeOpenings(type) == 0) ShowToast("No_Free_Chest");
+    else if (TrySkipAd()) OpenForFree(type);
+    else OpenAfterAd(type);
 }
 
 void UIChestItem::OnClickInfo() { GetPanel<UIGachaRate>().ShowDropRates(type); }

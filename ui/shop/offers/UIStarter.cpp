@@ -10,7 +10,7 @@
 
 namespace {
 // Returns the time for which at least one of the packs is still on sale.
-TimeSpan GetTimeLeft() {
+TimeSpan GetLongestTimeLeft() {
     TimeSpan longestTimeLeft;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip}) {
         if (!IsOfferAvailable(pack)) continue;
@@ -58,8 +58,8 @@ private:
     }
 
     Routine CountDown() {
-        while (GetTimeLeft() > TimeSpan()) {
-            txtEnd->SetText(MathExtension::Show(GetTimeLeft()));
+        while (GetLongestTimeLeft() > TimeSpan()) {
+            txtEnd->SetText(MathExtension::Show(GetLongestTimeLeft()));
             co_await Seconds(1);
         }
         Hide();
@@ -71,8 +71,8 @@ COMPONENT(UIStarter, UIBackableView);
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
-    bool IsEnable() const override { return GetTimeLeft() > TimeSpan(); }
-    std::optional<TimeSpan> GetRemainingTime() const override { return GetTimeLeft(); }
+    bool IsEnable() const override { return GetLongestTimeLeft() > TimeSpan(); }
+    std::optional<TimeSpan> GetRemainingTime() const override { return GetLongestTimeLeft(); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu);
 }  // namespace
