@@ -49,8 +49,8 @@ Layer GetLayer(int order) {
     return order == 0 ? Layer::FightersAndPlants : Layer::ShotsAndExplosions;
 }
 
-// Draws all layers. Between them, it draws all shadows, and what remains of shots that have disappeared: traces on
-// the ground below the markers of dangers, and trails and sparks above the fighters.
+// Draws all layers. Between them, it draws all shadows, and what remains of shots that have disappeared: trails and
+// traces on the ground below the markers of dangers, and flashes and sparks above the fighters.
 void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& worldPixelsToScreen) {
     auto drawLayer = [&](Layer layer) {
         for (const DrawItem& item : items)
@@ -59,6 +59,7 @@ void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& world
     drawLayer(Layer::FlatThings);
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
+        DrawRemainingTrails();
         DrawRemainingParticles(ParticleLayer::BelowFighters);
     }
     for (const DrawItem& item : items) item.DrawShadow();
@@ -66,7 +67,7 @@ void DrawItemsAndRemains(std::span<const DrawItem> items, const Transform& world
     drawLayer(Layer::FightersAndPlants);
     {
         Renderer::TransformScope transform(worldPixelsToScreen);
-        DrawRemainingTrails();
+        DrawFlashesOfHits();
         DrawRemainingParticles(ParticleLayer::AboveFighters);
     }
     drawLayer(Layer::ShotsAndExplosions);

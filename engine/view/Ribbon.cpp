@@ -328,31 +328,37 @@ void RemoveExpiredTrails() {
     std::erase_if(remainingTrails, [now](const RemainingTrail& trail) { return !trail.Scene || now >= trail.EndTime; });
 }
 
-// Draws the shape of a hit: first a flash, then a ring on the ground, in which the struck enemy is visible. The ring
-// grows, and shrinks quickly at the end. `progress` is the elapsed fraction of the time for which the hit is visible.
-void DrawImpact(Point center, const TrailStyle& style, float progress) {
-    constexpr float flashEnd = .27f, shrinkStart = .6f;       // fractions of this time
+// The flash of a hit appears first, and then a crescent on the ground. Both are fractions of the time for which the hit
+// is visible.
+constexpr float flashEnd = .27f, fadeStart = .5f;
+
+// Returns the size of a hit, which grows. `progress` is the elapsed fraction of the time for which the hit is visible.
+float GetSizeOfHit(const TrailStyle& style, float progress) {
     constexpr float minSize = 1.8f, growth = 1.1f;            // multiples of the trail's width
     constexpr float minTrailWidth = 60, maxTrailWidth = 110;  // pixels
-    constexpr float relativeCoreSize = .62f, relativeRingHeight = .52f;
+    return std::clamp(style.Width.From, minTrailWidth, maxTrailWidth) * (minSize + growth * std::sqrt(progress));
+}
+
+void DrawFlashOfHit(Point center, const TrailStyle& style, float progress) {
+    constexpr float relativeCoreSize = .62f;
     constexpr float degreesPerPixel = 7;  // gives each hit another rotation
     constexpr Color white;
-    static const Picture openRing = Picture::FindOrUsePlaceholder("Impact/Open");
-    static const Picture lightOfRing = Picture::FindOrUsePlaceholder("Impact/OpenLight");
-    const float trailWidth = std::clamp(style.Width.From, minTrailWidth, maxTrailWidth);
-    const float shareOfSize = std::min(1.f, (1 - progress) / (1 - shrinkStart));
-    const float length = trailWidth * (minSize + growth * std::sqrt(progress)) * shareOfSize;
+    const float length = GetSizeOfHit(style, progress);
     const Vec size{length, length};
     const Color color = style.Colors.Top;
-    if (progress < flashEnd) {
-        Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
-        style.Impact.Draw(Rect::FromCenter({}, size), color);
-        style.Impact.Draw(Rect::FromCenter({}, size * relativeCoreSize), white.WithAlpha(color.A));
-    } else {
-        const Rect ring = Rect::FromCenter(center, {length, length * relativeRingHeight});
-        openRing.Draw(ring, style.Colors.Bottom.WithAlpha(color.A));
-        lightOfRing.Draw(ring, Lerp(color, white.WithAlpha(color.A), .6f));
-    }
+    Renderer::TransformScope transform(Transform::Create(center, {1, 1}, center.X * degreesPerPixel));
+    style.Impact.Draw(Rect::FromCenter({}, size), color);
+    style.Impact.Draw(Rect::FromCenter({}, size * relativeCoreSize), white.WithAlpha(color.A));
+}
+
+void DrawCrescentOfHit(Point center, const TrailStyle& style, float progress) {
+    constexpr float relativeHeight = .52f, whiteness = .35f;
+    constexpr Color white;
+    static const Picture crescent = Picture::FindOrUsePlaceholder("Impact/Ground");
+    const float length = GetSizeOfHit(style, progress);
+    const float opacity = std::min(1.f, (1 - progress) / (1 - fadeStart));
+    const Color color = Lerp(style.Colors.Top, white, whiteness).WithAlpha(style.Colors.Top.A * opacity);
+    crescent.Draw(Rect::FromCenter(center, {length, length * relativeHeight}), color);
 }
 
 // Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
@@ -366,6 +372,13 @@ std::vector<Point> GetStartOfLine(std::span<const Point> points, float share) {
 }
 }  // namespace
 
+// Returns the elapsed fraction of the time for which the hit is visible. It is more than 1 after this time.
+static float GetProgressOfHit(const RemainingTrail& trail) {
+    constexpr float hitEnd = .25f;  // remaining share of the trail's time
+    const float remainingShare = float(trail.EndTime - Time::Now()) / trail.Duration;
+    return (1 - remainingShare) / (1 - hitEnd);
+}
+
 void DrawRemainingTrails() {
     RemoveExpiredTrails();
     const double now = Time::Now();
@@ -373,11 +386,21 @@ void DrawRemainingTrails() {
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
         const ClearingScope clearing(trail.FadesInClearing);
         // The trail keeps its width and disappears before the shape of the hit, so that no thin line remains.
-        constexpr float trailEnd = .4f, hitEnd = .25f;  // remaining shares of the time
+        constexpr float trailEnd = .4f;  // remaining share of the time
         const float trailShare = (remainingShare - trailEnd) / (1 - trailEnd);
         if (trailShare > 0) DrawTrail(GetStartOfLine(trail.Points, trailShare), trail.Style);
-        const float hitProgress = (1 - remainingShare) / (1 - hitEnd);
-        if (trail.HasHit && hitProgress < 1) DrawImpact(trail.Points.front(), trail.Style, hitProgress);
+        const float hitProgress = GetProgressOfHit(trail);
+        if (trail.HasHit && hitProgress >= flashEnd && hitProgress < 1)
+            DrawCrescentOfHit(trail.Points.front(), trail.Style, hitProgress);
+    }
+}
+
+void DrawFlashesOfHits() {
+    for (const RemainingTrail& trail : remainingTrails) {
+        const float hitProgress = GetProgressOfHit(trail);
+        if (!trail.HasHit || hitProgress >= flashEnd) continue;
+        const ClearingScope clearing(trail.FadesInClearing);
+        DrawFlashOfHit(trail.Points.front(), trail.Style, hitProgress);
     }
 }
 

@@ -27,9 +27,11 @@ struct Arc {
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 
-// Draws the trails of objects that have disappeared. These trails become shorter until they disappear too. Expects a
-// transform from world coordinates, in pixels, to the screen.
+// Draws the trails of objects that have disappeared, and what remains of their hits on the ground. These trails become
+// shorter until they disappear too. Expects a transform from world coordinates, in pixels, to the screen.
 void DrawRemainingTrails();
+// Draws the flashes of the newest hits in the same way.
+void DrawFlashesOfHits();
 
 // A line in the coordinate system of its object, such as a laser, a rope, lightning or a ring. Several lines on top of
 // each other form a beam.

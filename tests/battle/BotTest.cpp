@@ -94,6 +94,19 @@ TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
     }
 }
 
+TEST_F(BotTest, ExplosionsAreSmallerWhileThereAreManyOfThem) {
+    const auto wait = [] {
+        for (int step = 0; step < 20; step++) StepWorld();
+    };
+    const auto getNextSize = [] {
+        return SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {}).Owner().Find("effect")->Scale.X;
+    };
+    wait();
+    for (float expectedSize : {1.f, 1.f, 1.f, .6f, .6f}) EXPECT_FLOAT_EQ(getNextSize(), expectedSize);
+    wait();
+    EXPECT_FLOAT_EQ(getNextSize(), 1);
+}
+
 TEST_F(BotTest, PetsHurtOtherHeroes) {
     for (auto& petId : Base::Pet) {
         ResetScene();
