@@ -13,6 +13,7 @@ protected:
     void OnStart() override;
     // Loads the menu, or the saved battle if the player has never won the first zone. The player opens it with a tap.
     void LoadFirstScene();
+    // Established name of this function.
     void OnLoadSuccess() { LoadFirstScene(); }
 
 private:

@@ -15,8 +15,8 @@
 #include "save/player/Strength.h"
 
 namespace {
-constexpr double FusedShare =
-    0.6;  // share of the equipment that can be fused; the remaining pieces lack a matching one
+// Share of the equipment that can be fused. The remaining pieces lack a matching one.
+constexpr double FusedShare = 0.6;
 constexpr double MaxFirstRarity = 2;  // highest rarity of the equipment from the first days (Rare)
 constexpr int LastZone = Constant::MaxZone - 1;
 // Equipment of a higher rarity has more bonus stats. On average, they increase health and damage by this fraction for

@@ -2,8 +2,7 @@
 //
 //   1. It checks all tables.
 //   2. FindAssetErrors() collects all references to assets, loads the files with assets, and finds missing assets.
-//   3. If there are no errors, PrintAndCheckBalance() simulates players, and finds prices and enemies that do
-//      not fit.
+//   3. If there are no errors, PrintAndCheckBalance() simulates players, and finds wrong prices and rewards.
 #include "app/check/CheckAssets.h"
 
 #include <cstdlib>
@@ -69,7 +68,6 @@ FileErrors FindAssetErrors(std::vector<AssetReference> references) {
     Append(errors, LocalRemoteConfig::ValidateConfigFile());
     return RemoveDuplicates(errors);
 }
-
 }  // namespace
 
 int RunAssetCheckCommand(const std::string& tableFolder) {

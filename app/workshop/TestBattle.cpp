@@ -36,7 +36,6 @@ void MakePlayerImmune() {
     static ScopedHold immunity;
     immunity = GetPlayer()->Immune.SetTemporarily();
 }
-
 }  // namespace
 
 void StartTestBattle() {

@@ -49,7 +49,7 @@ template <class T>
 CellError CheckParts(const std::string& text) {
     T value;
     if (const CellError error = Parse(text, value)) return error;
-    // The text shows a minus sign after the first part more easily than the values, which have different types.
+    // Searches the text, because each type has other members that could be negative.
     const bool hasNegativePart = text.find(";-") != text.npos || text.find(",-") != text.npos;
     return hasNegativePart ? CellError("is negative") : std::nullopt;
 }

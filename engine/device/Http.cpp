@@ -61,7 +61,6 @@ HttpResponse SendWithDeadline(const HttpRequest& request, const HttpAddress& add
     transferThread.join();
     return response.get();
 }
-
 }  // namespace
 
 std::string HttpResponse::GetErrorText() const {

@@ -45,8 +45,8 @@ private:
     void Release();
 
     bool isHeld = false;  // whether a finger holds the joystick
-    double steeringEnd =
-        0;  // real time at which the finger stops steering, unless it moves away from the center before
+    // Real time at which the finger stops steering, unless it moves away from the center before.
+    double steeringEnd = 0;
     // The following members have a meaning only while a finger holds the joystick.
     Point touchStart;   // position where the finger touched the screen
     double tapEnd = 0;  // real time from which on the touch is too long for a tap

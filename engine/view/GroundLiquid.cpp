@@ -1,8 +1,7 @@
 // Finds water and other liquids at the position of a figure, for example to draw ripples around it:
 //
-//   1. Drawing functions only know drawing coordinates. So a GroundLiquidScope provides the grounds of the scene and
-//   the
-//      transform to the world while the scene is drawn.
+//   1. Drawing functions only know drawing coordinates. So while the scene is drawn, a GroundLiquidScope provides its
+//      grounds and the transform to the world.
 //   2. FindLiquidAt() first looks for a LiquidPool, and then for the visible layer of the uppermost ground.
 #include "engine/view/GroundLiquid.h"
 

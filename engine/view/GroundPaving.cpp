@@ -2,7 +2,7 @@
 // same is true for columns. A paving can have two parts, which are paved separately:
 //
 //   - rectangular yards around large objects: the stones fit exactly between the borders
-//   - stripes, patches and oval yards: a stone lies in each cell whose center is inside, so the edge is uneven
+//   - stripes, patches, paths and oval yards: a stone lies in each cell whose center is inside, so the edge is uneven
 #include <algorithm>
 #include <cmath>
 
@@ -100,6 +100,8 @@ void PaintGroundLayer(const GroundLayer& layer, const Paving& paving) {
         PaveShape(layer, paving, shape);
         return;
     }
-    if (paving.HasStripes() || paving.HasPatches()) PaveShape(layer, paving, paving.WithoutYards());
+    const GroundShape withoutYards = paving.WithoutYards();
+    const bool hasOnlyYards = withoutYards.IsEverywhere();  // a shape without any part is unlimited
+    if (!hasOnlyYards) PaveShape(layer, paving, withoutYards);
     PaveYards(layer, paving);
 }

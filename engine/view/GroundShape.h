@@ -36,7 +36,7 @@ struct GroundShape {
     bool HasRectangularYards() const { return HasYards() && HasRectangles; }
     bool HasPaths() const { return PathWidth > 0; }
     bool IsEverywhere() const { return !HasStripes() && !HasPatches() && !HasYards() && !HasPaths(); }
-    // Returns only the stripes or patches of this shape.
+    // Returns only the stripes, patches and paths of this shape.
     GroundShape WithoutYards() const;
     // Returns the position of a stripe's center line across the stripes. `along` is the position along the stripe.
     float GetStripeCenter(int stripeIndex, float along) const;

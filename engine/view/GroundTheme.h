@@ -14,8 +14,7 @@
 //       slabs     Paving color=#D0D0D0 edge=#808080 share=.2       # patches of paving stones
 //       lines     Band color=#FFFFFF width=.2 apart=18             # painted lines
 //       stones    Cluster large=Ground/Boulder small=Ground/Pebble # groups of stones
-//       yard      Surface color=#D0B080 around=3 paths=2           # trodden earth around large objects and between
-//       them
+//       yard      Surface color=#D0B080 around=3 paths=2           # trodden earth around large objects, and paths
 //     Pasture     Meadow light=#C8E0A0                             # copies Meadow and adds another layer
 //       fern      Ground/Fern often=.3
 struct GroundTheme {

@@ -57,7 +57,7 @@ void World::DeleteDestroyedObjects() {
     objectsToDestroy.clear();
 }
 
-// Only called between the phases of a step, because other phases iterate over all components.
+// Must not be called while the components are started or updated, because it removes some of them from the lists.
 void World::DestroyNow(Object& object) {
     Pool::OnObjectDestroyed(object);
     object.SetActive(false);

@@ -31,8 +31,8 @@ void CompleteZones(int zoneCount) {
 // average is that of the typical hero. For example, an average of 1.5 gives the rarity 1 to the first three slots and
 // the rarity 2 to the others.
 RarityEquipment GetRarity(const TypicalHero& typicalHero, int slotIndex) {
-    const double shareOfPreviousSlots =
-        (slotIndex + .5) / TypicalHero::SlotCount;  // lets later slots reach the next rarity
+    // Added to the average, so that later slots reach the next rarity.
+    const double shareOfPreviousSlots = (slotIndex + .5) / TypicalHero::SlotCount;
     return RarityEquipment(int(typicalHero.GetAverageEquipmentRarity() + shareOfPreviousSlots));
 }
 
