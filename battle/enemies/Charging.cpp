@@ -1,6 +1,6 @@
 // The charge of enemies with skills:
 // 1. AimWithWarning(): the enemy aims, and a warning strip on the ground shows the direction.
-// 2. RunForwardAndStrike(): it runs straight ahead and strikes everything in its way, until an obstacle stops it.
+// 2. RunForwardAndStrike(): it runs straight ahead for a while and strikes everything in its way. An obstacle stops it.
 //
 // Routines cannot return values. So they get a pointer to a variable of their caller, who waits for the result.
 #include "battle/enemies/DangerSign.h"

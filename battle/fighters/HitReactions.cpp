@@ -23,10 +23,7 @@ static Routine ShowPain(Puppet& figure) {
 void Hero::ReactToHit(const DamageData& damage) {
     constexpr float flashDuration = .05f;      // seconds
     constexpr Color weakFlash{1, 1, 1, .25f};  // a stronger one would hide the hero's colors
-    if (!IsMinorHit(damage)) {
-        pain.Kill();
-        GetFigure()->RunWhileActive(pain, ShowPain(*GetFigure()));
-    }
+    if (!IsMinorHit(damage)) GetFigure()->RunWhileActive(pain, ShowPain(*GetFigure()));  // replaces the previous pain
     const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     if (isHitByHero) GetFigure()->Flash(flashDuration, weakFlash);
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);

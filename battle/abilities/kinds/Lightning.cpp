@@ -21,8 +21,8 @@ private:
 
     // Strikes the enemies in turn until all bolts are used, with a short pause after each bolt.
     //
-    // The ultimate has a few more bolts. It only starts to pause when each enemy has been struck once, and one of them
-    // twice. So it is also strong against a single enemy.
+    // The ultimate has a few more bolts. Before its first pause, it strikes each enemy once, and then two more times.
+    // So it is also strong against a single enemy.
     Routine Activate(Evolutions evolutions) override {
         const std::vector<Ref<Collider>> targets = FindTargetsInRandomOrder(settings.Range());
         if (targets.empty()) co_return;
