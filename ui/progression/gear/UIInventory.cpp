@@ -1,5 +1,5 @@
 // The list of all gear that the hero does not wear. There are two such lists, on the hero's page and in the
-// blacksmith's panel. They have different orders, and only the one on the hero's page has `stats` below it.
+// blacksmith's panel. They have different orders. The one on the hero's page always has at least one row.
 #include "ui/progression/gear/UIInventory.h"
 
 #include "framework/Events.h"
@@ -59,8 +59,17 @@ void UIInventory::Redraw() {
     else std::ranges::stable_sort(equipment, {}, GetSortKeyForHeroPage);
     rows = SplitIntoRows(equipment);
     if (empty) empty->SetActive(rows.empty());
-    if (stats) stats->SetActive(rows.size() <= MaxRowsAboveStats);
-    List().SetCount(int(rows.size()));
+    if (!IsBlacksmithList()) ShowPartsBelowShortList();
+    const size_t minRowCount = IsBlacksmithList() ? 0 : 1;
+    List().SetCount(int(std::max(minRowCount, rows.size())));
+}
+
+// A long list fills the whole panel instead.
+void UIInventory::ShowPartsBelowShortList() {
+    const bool isShort = rows.size() <= MaxRowsAboveStats;
+    more->SetActive(isShort);
+    stats->SetActive(isShort);
+    sr->Grow = isShort ? 0 : 1;
 }
 
 // A row of the list on the hero's page. The blacksmith's list has its own kind of rows.

@@ -13,8 +13,11 @@ public:
     RowList* sv = nullptr;
     InventoryType order = InventoryType::Equipment;  // the blacksmith's list is sorted by type before power
     Object* empty = nullptr;  // explains where equipment comes from; visible if the list is empty
-    Object* stats = nullptr;  // optional; fills the space below a short list
-    FIELDS(sv, order, empty, stats)
+    // The list on the hero's page has two parts below it. They are visible as long as the list is short.
+    Object* more = nullptr;   // says where the player finds more equipment
+    Object* stats = nullptr;  // the hero's stats
+    Box* sr = nullptr;        // the view that scrolls the list
+    FIELDS(sv, order, empty, more, stats, sr)
     ACTIONS(QuickEquip, Blacksmith, GoToChests)
 
     void Redraw() override;
@@ -34,6 +37,7 @@ protected:
 private:
     RowList& List() const { return *sv; }
     bool IsBlacksmithList() const { return order == InventoryType::Blacksmith; }
+    void ShowPartsBelowShortList();
     void OnEquipmentFused();
     void ExplainWhyNothingIsBetter();
 
@@ -50,7 +54,8 @@ public:
 
     void onUpdateItem(int index) override {
         auto& rows = Owner().template FindComponentInParents<UIInventory>()->Data();
-        if (index < int(rows.size()))
-            FillRows(*content, *prbItem, rows[index], [](Card& card, int id) { card.Set(id); });
+        const std::vector<int> noPieces;
+        const std::vector<int>& pieces = index < int(rows.size()) ? rows[index] : noPieces;
+        FillRows(*content, *prbItem, pieces, [](Card& card, int id) { card.Set(id); });
     }
 };

@@ -6,7 +6,8 @@ class UIOfferItem : public OfferView {
 public:
     Object* face = nullptr;  // grey if the offer is sold out
     Object *objPrice = nullptr, *objPurchase = nullptr;
-    FIELDS_AFTER(OfferView, face, objPrice, objPurchase)
+    Object* value = nullptr;  // badge that says how much more the rewards are worth than their price
+    FIELDS_AFTER(OfferView, face, objPrice, objPurchase, value)
     ACTIONS(OnClick)
 
     // Updates the card. If the offer is not available, hides the card, or shows it in gray if `remainsVisible` is true.

@@ -21,11 +21,23 @@ private:
 
     void Redraw() override {
         for (UIOfferItem* offer : offers) offer->UpdateCard(/*remainsVisible=*/false);
+        EnlargeBadgeOfBestOffer();
         for (UICouplePack* packPair : couple) packPair->UpdateCards();
         uiZonePackage->SetData(Save::ZonePack.GetZonesWithUnboughtPack());
         const bool hasOffer = std::ranges::any_of(GetOfferCards(), &UIOfferItem::ShowsAvailableOffer);
         const bool hasZonePack = uiZonePackage->Owner().IsSelfActive();
         content->SetActive(hasOffer || hasZonePack);
+    }
+
+    // If all badges were large, none of them would stand out. The badges of packs are always small.
+    void EnlargeBadgeOfBestOffer() {
+        constexpr float smallScale = .62f, largeScale = .94f;
+        const auto getVisibleValue = [](const UIOfferItem* offer) {
+            return offer->ShowsAvailableOffer() ? offer->GetOfferData().XValue : 0;
+        };
+        const UIOfferItem* bestOffer = *std::ranges::max_element(offers, {}, getVisibleValue);
+        for (UIOfferItem* offer : offers)
+            offer->value->Scale = Vec{1, 1} * (offer == bestOffer ? largeScale : smallScale);
     }
 
     Routine CountDown() {
