@@ -315,7 +315,7 @@ void Enemy::ShowHit(const DamageData& damage) {
 
 void Enemy::PlayFlash() {
     constexpr float flashDuration = .08f;                              // seconds
-    constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a large white body would dazzle
+    constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a boss recoils less
     GetFigure()->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
     if (IsBoss()) GetFigure()->PlayPainPose();
     if (spark) spark->Play();

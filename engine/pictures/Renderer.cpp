@@ -56,7 +56,7 @@ struct FadingCircle {
     Point Center;
     float Radius = 0;
 };
-FadingCircle fadingCircle;
+std::vector<FadingCircle> fadingCircles;  // one for each FadingScope
 
 // Returns a blend mode for premultiplied colors. Vertices with alpha 0 are added to the background.
 SDL_BlendMode MakeBlendMode() {
@@ -332,12 +332,11 @@ Renderer::ClipScope::~ClipScope() {
     ApplyClip();
 }
 
-Renderer::FadingScope::FadingScope(Point center, float radius)
-    : outerCenter(fadingCircle.Center), outerRadius(fadingCircle.Radius) {
+Renderer::FadingScope::FadingScope(Point center, float radius) {
     const Transform& toPixels = GetCurrentTransform();
-    fadingCircle = {toPixels.Apply(center), radius * toPixels.GetAverageScale()};
+    fadingCircles.push_back({toPixels.Apply(center), radius * toPixels.GetAverageScale()});
 }
-Renderer::FadingScope::~FadingScope() { fadingCircle = {outerCenter, outerRadius}; }
+Renderer::FadingScope::~FadingScope() { fadingCircles.pop_back(); }
 
 const Transform& Renderer::GetCurrentTransform() { return states.back().ToPixels; }
 
@@ -442,12 +441,16 @@ SDL_Color ToSdlColor(const Color& color, bool additiveBlending) {
     return {premultiply(color.R), premultiply(color.G), premultiply(color.B), blendingAlpha};
 }
 
-// Returns the opacity that the innermost FadingScope gives to this position, in physical pixels.
+// Returns the opacity that the FadingScopes give to this position, in physical pixels.
 float GetOpacityAt(Point position) {
     constexpr float invisibleShare = .58f;  // fraction of the radius
-    if (fadingCircle.Radius <= 0) return 1;
-    const float relativeDistance = Distance(position, fadingCircle.Center) / fadingCircle.Radius;
-    return std::clamp((relativeDistance - invisibleShare) / (1 - invisibleShare), 0.f, 1.f);
+    float opacity = 1;
+    for (const FadingCircle& circle : fadingCircles) {
+        if (circle.Radius <= 0) continue;
+        const float relativeDistance = Distance(position, circle.Center) / circle.Radius;
+        opacity = std::min(opacity, (relativeDistance - invisibleShare) / (1 - invisibleShare));
+    }
+    return std::max(opacity, 0.f);
 }
 
 SDL_Vertex ToSdlVertex(const Renderer::Vertex& vertex, const Rect& regionArea, bool additiveBlending) {
@@ -482,9 +485,11 @@ void Renderer::DrawPolygon(const AtlasRegion& region, std::span<const Vertex> po
 
 namespace {
 bool IsInFadingCircle(const Rect& target) {
-    const float diameter = 2 * fadingCircle.Radius;
-    const Rect circleBounds = Rect::FromCenter(fadingCircle.Center, {diameter, diameter});
-    return diameter > 0 && !GetBounds(target).Intersection(circleBounds).IsEmpty();
+    return std::ranges::any_of(fadingCircles, [bounds = GetBounds(target)](const FadingCircle& circle) {
+        const float diameter = 2 * circle.Radius;
+        const Rect circleBounds = Rect::FromCenter(circle.Center, {diameter, diameter});
+        return diameter > 0 && !bounds.Intersection(circleBounds).IsEmpty();
+    });
 }
 
 // Draws an image in several parts, because the opacity can only change from one corner of a part to the next.

@@ -1,14 +1,19 @@
 #include "engine/view/Clearing.h"
 
+#include <algorithm>
+#include <vector>
+
 #include "engine/pictures/Renderer.h"
 
 COMPONENT(Clearing);
+COMPONENT(Veil);
 
-static Ref<Clearing> current;
+static std::vector<Ref<Clearing>> clearings;  // in the order in which they were enabled
 
-const Clearing* Clearing::GetCurrent() { return current && current->IsActive() ? current.Get() : nullptr; }
-
-void Clearing::OnEnable() { current = this; }
+void Clearing::OnEnable() {
+    std::erase_if(clearings, [this](Clearing* clearing) { return !clearing || clearing == this; });
+    clearings.push_back(this);
+}
 
 // Returns the center in world coordinates, in pixels.
 static Point GetCenter(const Clearing& clearing) {
@@ -16,9 +21,14 @@ static Point GetCenter(const Clearing& clearing) {
     return {position.X * PixelsPerUnit, -position.Y * PixelsPerUnit};
 }
 
-ClearingScope::ClearingScope(bool isApplied, const Transform& worldToDrawing) {
-    const Clearing* clearing = isApplied ? Clearing::GetCurrent() : nullptr;
-    if (!clearing) return;
-    const float radius = clearing->Radius * clearing->Owner().WorldScale().Y * PixelsPerUnit;
-    scope.emplace(worldToDrawing.Apply(GetCenter(*clearing)), radius * worldToDrawing.GetAverageScale());
+ClearingScope::ClearingScope(bool isApplied, AttackLayer layer, const Transform& worldToDrawing) {
+    if (!isApplied) return;
+    size_t count = 0;
+    for (const Clearing* clearing : clearings) {
+        if (!clearing || !clearing->IsActive()) continue;
+        if (clearing->KeepsTraces && layer == AttackLayer::Ground) continue;
+        if (count == maxClearings) return;
+        const float radius = clearing->Radius * clearing->Owner().WorldScale().Y * PixelsPerUnit;
+        scopes[count++].emplace(worldToDrawing.Apply(GetCenter(*clearing)), radius * worldToDrawing.GetAverageScale());
+    }
 }

@@ -32,8 +32,10 @@ Transform GetWorldPixelsToScreenTransform() {
 // Clearing and FadingTop.
 void DrawWithFading(const DrawItem& item, const Transform& worldPixelsToScreen) {
     const auto* effect = item.Content ? item.Content->As<EffectVisual>() : nullptr;
-    const bool fadesInClearing = effect && effect->FadesInClearing;
-    const ClearingScope clearing(fadesInClearing, worldPixelsToScreen);
+    const AttackLayer layer = item.Group.Order < 0 ? AttackLayer::Ground : AttackLayer::AboveFighters;
+    const bool isVeil = item.Group.Order > 0 && item.Owner().GetComponent<Veil>();
+    const bool fadesInClearing = isVeil || (effect && effect->FadesInClearing);
+    const ClearingScope clearing(fadesInClearing, layer, worldPixelsToScreen);
     const FadingTopScope top(item.Owner(), item.GetLocalArea(), item.ToScreen);
     item.Draw();
 }

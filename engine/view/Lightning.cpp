@@ -1,4 +1,4 @@
-// Draws a flash of lightning: a jagged line from the sky to the ground, with a side branch to the left and one to the
+// Draws a flash of lightning: a jagged line down to the ground, with a side branch to the left and one to the
 // right. Its shape only depends on the time and place of the flash, so it does not flicker while the lightning
 // disappears.
 #include "engine/view/Lightning.h"
@@ -34,9 +34,9 @@ private:
 
 // Returns the corners of a jagged line. They are alternately on the left and on the right of the straight line.
 std::vector<Point> CreateJaggedLine(Point start, Point end, int seed) {
-    constexpr float segmentLength = 84;                  // pixels
-    constexpr float minOffset = .12f, maxOffset = .38f;  // from the straight line, in segments
-    constexpr float maxShift = .25f;                     // along the straight line, in segments
+    constexpr float segmentLength = 92;                  // pixels
+    constexpr float minOffset = .12f, maxOffset = .42f;  // from the straight line, in segments
+    constexpr float maxShift = .3f;                      // along the straight line, in segments
     const int segmentCount = std::max(2, int(Distance(start, end) / segmentLength));
     const LineNoise noise(seed);
     const Vec forwards = Direction(end - start), left{-forwards.Y, forwards.X};
@@ -57,22 +57,20 @@ struct JaggedLine {
     std::vector<Point> Corners;
     Range Width;  // in pixels, from the start to the end; 0 = a pointed end
 
-    // Returns the width of a line around this one, which ends in the same point.
-    Range GetWidthWithEdge(float edgeWidth) const {
-        return {Width.From + edgeWidth, Width.To > 0 ? Width.To + edgeWidth : 0};
-    }
+    // Returns the width of a line around this one. `factor` is the ratio of their widths.
+    Range GetWidthWithEdge(float factor) const { return {Width.From * factor, Width.To * factor}; }
 };
 
 // Returns the main line, which becomes wider towards the ground.
 JaggedLine CreateMainLine(Point sky, Point ground, float width, int seed) {
-    constexpr float widthInSky = .5f;  // fraction of the width at the ground
+    constexpr float widthInSky = .35f;  // fraction of the width at the ground
     return {.Corners = CreateJaggedLine(sky, ground, seed), .Width = {width * widthInSky, width}};
 }
 
 // Returns a branch of the main line, which ends in a point. `start` is a fraction of the way to the ground, and `angle`
 // is in degrees.
 JaggedLine CreateBranch(const JaggedLine& mainLine, float start, float angle, int seed) {
-    constexpr float relativeWidth = .7f, relativeLength = .09f;  // fractions of the main line
+    constexpr float relativeWidth = .5f, relativeLength = .26f;  // fractions of the main line
     const std::vector<Point>& corners = mainLine.Corners;
     const Point startCorner = corners[size_t(start * float(corners.size() - 1))];
     const Vec wayToGround = corners.back() - corners.front();
@@ -82,7 +80,7 @@ JaggedLine CreateBranch(const JaggedLine& mainLine, float start, float angle, in
 
 // Returns the main line and its two branches, one on each side.
 std::vector<JaggedLine> CreateLines(Point sky, Point ground, float width, int seed) {
-    constexpr float upperStart = .7f, lowerStart = .87f, branchAngle = 38;
+    constexpr float upperStart = .45f, lowerStart = .7f, branchAngle = 38;
     const JaggedLine mainLine = CreateMainLine(sky, ground, width, seed);
     const int upperSide = seed % 2 ? 1 : -1;
     return {mainLine, CreateBranch(mainLine, upperStart, branchAngle * float(upperSide), seed + 1),
@@ -99,7 +97,7 @@ int GetSeed(double startTime, Point position) {
 
 // Returns the factor of the width: lightning is wider in its first moment.
 float GetWidthFactor(float age) {
-    constexpr float strikeDuration = .06f, widthOfStrike = 2;
+    constexpr float strikeDuration = .06f, widthOfStrike = 1.3f;
     return age < strikeDuration ? widthOfStrike : 1;
 }
 
@@ -122,13 +120,15 @@ void Lightning::Draw(const Rect&, bool) {
     const float width = Width * SizeFactor * PixelsPerUnit * GetWidthFactor(age);
     const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, seed);
 
-    constexpr float glowWidth = 50, edgeWidth = 10;  // pixels
+    constexpr float glowWidth = 4, edgeWidth = 2.1f;  // multiples of the white line's width
     constexpr float glowOpacity = .5f;
     const float opacity = Opacity * GetOpacity(age, Life);
     const ::Color color = ApplyTone(Tone, Color), white{1, 1, 1};
-    for (const JaggedLine& line : lines)
-        DrawGlowingRibbon(line.Corners, line.GetWidthWithEdge(glowWidth), color.WithAlpha(glowOpacity * opacity));
-    for (const JaggedLine& line : lines)
-        DrawRibbon(line.Corners, line.GetWidthWithEdge(edgeWidth), color.WithAlpha(opacity));
-    for (const JaggedLine& line : lines) DrawRibbon(line.Corners, line.Width, white.WithAlpha(opacity));
+    const auto drawLines = [&lines](float widthFactor, ::Color layerColor, RibbonEdges edges) {
+        for (const JaggedLine& line : lines)
+            DrawAppearingRibbon(line.Corners, line.GetWidthWithEdge(widthFactor), layerColor, edges);
+    };
+    drawLines(glowWidth, color.WithAlpha(glowOpacity * opacity), RibbonEdges::Glowing);
+    drawLines(edgeWidth, color.WithAlpha(opacity), RibbonEdges::Sharp);
+    drawLines(1, white.WithAlpha(opacity), RibbonEdges::Sharp);
 }

@@ -2,15 +2,15 @@
 #include "engine/view/EffectVisual.h"
 
 // Lightning that strikes the position of its object. It is a white line with a colored edge, a glow and two branches.
-// It becomes wider from the sky, which is above the screen, to the ground. It keeps its width while it fades.
+// It appears out of nothing above the object and becomes wider towards the ground. It keeps its width while it fades.
 //
-//     bolt     Lightning color=#8F7BFF
+//     bolt     Lightning color=#8A5CFF
 class Lightning : public EffectVisual {
 public:
-    Point From{1.1f, 20};  // start in the sky, on one of the two sides
-    float Width = .12f;    // width of the white line at the ground
-    ::Color Color;         // color of the glow
-    float Life = .8f;      // seconds
+    Point From{1, 6.3f};  // start above the object, on one of the two sides
+    float Width = .15f;   // width of the white line at the ground
+    ::Color Color;        // color of the glow
+    float Life = .8f;     // seconds
     FIELDS(From, Width, Color, Life)
     float SizeFactor = 1;  // multiplies `Width`
 

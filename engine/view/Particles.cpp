@@ -258,9 +258,11 @@ void RemoveExpiredParticles() {
 void DrawRemainingParticles(ParticleLayer layer) {
     RemoveExpiredParticles();
     const double now = Time::Now();
+    const AttackLayer attackLayer =
+        layer == ParticleLayer::BelowFighters ? AttackLayer::Ground : AttackLayer::AboveFighters;
     for (const RemainingParticle& particle : remainingParticles) {
         if (particle.Layer != layer) continue;
-        const ClearingScope clearing(particle.Look.FadesInClearing);
+        const ClearingScope clearing(particle.Look.FadesInClearing, attackLayer);
         Renderer::TransformScope transform(particle.ObjectToWorld);
         DrawParticle(particle.Data, particle.LocalBirthPosition, now, particle.Look);
     }

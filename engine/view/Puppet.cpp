@@ -14,7 +14,7 @@ COMPONENT(Aim);
 
 namespace {
 constexpr float TintOpacity = .45f;
-// Higher figures keep their own colors. Tints and warnings only color their rim.
+// Higher figures keep their own colors. Hits, tints and warnings only color their rim.
 constexpr float HugeHeight = 300;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 
@@ -349,10 +349,10 @@ void Puppet::DrawShadow(const Rect& ownArea) {
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
     constexpr float minFlash = .1f;  // intensity below which the usual color is visible again
-    const float flash = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
-    if (flash > minFlash) return flashColor.WithAlpha(flash);
     const bool isHuge = figureHeight > HugeHeight;
     if (isHuge) return {1, 1, 1, 0};
+    const float flash = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
+    if (flash > minFlash) return flashColor.WithAlpha(flash);
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
     if (isTinted && (pose.Flash.A == 0 || IsWarning(pose))) return tint.WithAlpha(TintOpacity);
@@ -365,6 +365,8 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     const bool isHuge = figureHeight > HugeHeight;
     const ::Color tint = GetCurrentTint();
     if (isHuge && pose.Flash.A != 0) return pose.Flash.WithAlpha(std::min(1.f, pose.Flash.A * flashIntensity));
+    const float hit = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
+    if (isHuge && hit > 0) return flashColor.WithAlpha(std::min(1.f, hit * flashIntensity));
     const bool colorsRim = tint != ::Color() && (isHuge || tint.A < 1);
     return tint.WithAlpha(colorsRim ? 1 : 0);
 }

@@ -148,13 +148,14 @@ Color ApplyTone(Color tone, Color color) {
 
 namespace {
 std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient,
-                                    int tipLength) {
+                                    int tipLength, float gradientLength = 1) {
     std::vector<RibbonPoint> ribbon;
     for (size_t i = 0; i < points.size(); i++) {
         const float fraction = float(i) / std::max(1.f, float(points.size()) - 1);
         const float taper = tipLength > 0 ? std::min(1.f, float(i) / float(tipLength)) : 1;
-        ribbon.push_back(
-            {points[i], startAndEndWidth.Interpolate(fraction) * taper, Lerp(gradient.Top, gradient.Bottom, fraction)});
+        const float colorFraction = std::min(1.f, fraction / gradientLength);
+        ribbon.push_back({points[i], startAndEndWidth.Interpolate(fraction) * taper,
+                          Lerp(gradient.Top, gradient.Bottom, colorFraction)});
     }
     return ribbon;
 }
@@ -162,6 +163,14 @@ std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAn
 
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
     DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, tipLength), GetSoftBand(), gradient.Glow);
+}
+
+void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, Color color, RibbonEdges edges) {
+    constexpr float transparentShare = .45f;
+    constexpr int noTip = 0;
+    const Gradient gradient(color.WithAlpha(0), color);
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, noTip, transparentShare),
+               edges == RibbonEdges::Glowing ? GetGlowBand() : GetSoftBand());
 }
 
 void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
@@ -384,7 +393,7 @@ void DrawRemainingTrails() {
     const double now = Time::Now();
     for (const RemainingTrail& trail : remainingTrails) {
         const float remainingShare = float(trail.EndTime - now) / trail.Duration;
-        const ClearingScope clearing(trail.FadesInClearing);
+        const ClearingScope clearing(trail.FadesInClearing, AttackLayer::Ground);
         // The trail keeps its width and disappears before the shape of the hit, so that no thin line remains.
         constexpr float trailEnd = .4f;  // remaining share of the time
         const float trailShare = (remainingShare - trailEnd) / (1 - trailEnd);
@@ -399,7 +408,7 @@ void DrawFlashesOfHits() {
     for (const RemainingTrail& trail : remainingTrails) {
         const float hitProgress = GetProgressOfHit(trail);
         if (!trail.HasHit || hitProgress >= flashEnd) continue;
-        const ClearingScope clearing(trail.FadesInClearing);
+        const ClearingScope clearing(trail.FadesInClearing, AttackLayer::AboveFighters);
         DrawFlashOfHit(trail.Points.front(), trail.Style, hitProgress);
     }
 }

@@ -15,6 +15,10 @@ void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gra
 void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient,
                        int tipLength = 0);
 
+enum class RibbonEdges { Sharp, Glowing };
+// Draws a band that is transparent at the first point and has its full color from the middle on.
+void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, Color color, RibbonEdges edges);
+
 // A ring or a part of one: a bright line with a white core, and a half transparent band inside. Angles are in degrees,
 // counterclockwise from the positive x axis. Lengths are in pixels.
 struct Arc {

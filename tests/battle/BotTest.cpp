@@ -94,17 +94,24 @@ TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
     }
 }
 
-TEST_F(BotTest, ExplosionsAreSmallerWhileThereAreManyOfThem) {
+TEST_F(BotTest, ExplosionsAndLightningAreSmallerWhileThereAreManyOfThem) {
+    struct {
+        const char *Attack, *Part;
+        float WidthInCrowd;
+    } cases[] = {{"Ability/Bang", "effect", .6f}, {"Lighting/Wide", "bolt", .5f}};
     const auto wait = [] {
-        for (int step = 0; step < 20; step++) StepWorld();
+        for (int step = 0; step < 60; step++) StepWorld();
     };
-    const auto getNextSize = [] {
-        return SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {}).Owner().Find("effect")->Scale.X;
-    };
-    wait();
-    for (float expectedSize : {1.f, 1.f, 1.f, .6f, .6f}) EXPECT_FLOAT_EQ(getNextSize(), expectedSize);
-    wait();
-    EXPECT_FLOAT_EQ(getNextSize(), 1);
+    for (auto& testCase : cases) {
+        const auto getNextWidth = [&testCase] {
+            return SpawnBlast(*Template::Find(testCase.Attack), {0, 0}, {}).Owner().Find(testCase.Part)->Scale.X;
+        };
+        wait();
+        for (float expectedWidth : {1.f, 1.f, 1.f, testCase.WidthInCrowd, testCase.WidthInCrowd})
+            EXPECT_FLOAT_EQ(getNextWidth(), expectedWidth) << testCase.Attack;
+        wait();
+        EXPECT_FLOAT_EQ(getNextWidth(), 1) << testCase.Attack;
+    }
 }
 
 TEST_F(BotTest, PetsHurtOtherHeroes) {

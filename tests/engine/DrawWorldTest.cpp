@@ -155,8 +155,13 @@ TEST(DrawWorldTest, DrawsRibbonsAfterTheRendererWasClosed) {
 
 TEST(DrawWorldTest, AttacksAreInvisibleInTheCenterOfAClearing) {
     World::ReplaceScene("clearing");
+    constexpr float bossPosition = -4.5f;
     World::GetScene().AddChild("hero").AddComponent<Clearing>();
+    Object& boss = World::GetScene().AddChild("boss");
+    boss.Position.X = bossPosition;
+    boss.AddComponent<Clearing>().KeepsTraces = true;
     Object& attack = World::GetScene().AddChild("attack");
+    auto& sorting = attack.AddComponent<SortingGroup>();
     auto& beam = attack.AddComponent<Line>();
     beam.To = {.4f, 0};
     const auto drawScene = [] {
@@ -171,14 +176,17 @@ TEST(DrawWorldTest, AttacksAreInvisibleInTheCenterOfAClearing) {
     const std::string emptyScene = drawScene();
     attack.SetActive(true);
     struct {
-        float Distance;
+        float Position;
+        int Order;  // negative = on the ground
         bool FadesInClearing, IsVisible;
-    } cases[] = {{0, true, false}, {4, true, true}, {0, false, true}};
+    } cases[] = {{0, 1, true, false}, {0, -2, true, false},           {4, 1, true, true},
+                 {0, 1, false, true}, {bossPosition, 1, true, false}, {bossPosition, -2, true, true}};
     for (auto& testCase : cases) {
-        attack.Position.X = testCase.Distance;
+        attack.Position.X = testCase.Position;
+        sorting.Order = testCase.Order;
         beam.FadesInClearing = testCase.FadesInClearing;
         EXPECT_EQ(drawScene() != emptyScene, testCase.IsVisible)
-            << testCase.Distance << " " << testCase.FadesInClearing;
+            << testCase.Position << " " << testCase.Order << " " << testCase.FadesInClearing;
     }
 }
 
@@ -249,7 +257,7 @@ TEST(DrawWorldTest, SingleParticlesOfAnEffectHaveTheSameRotation) {
     first.Burst = 1;
     first.Life = {life};
     first.Speed = {0};
-    first.Size = {4, 4};
+    first.Size = {6, 6};
     first.Spin = {.01f};  // a random rotation at the start
     Emitter second = first;
     second.Delay = life;
