@@ -3,13 +3,12 @@
 // - DrawAboveEnemies(): the border again, a veil, and arrowheads, so that the strip stays visible in a crowd. This
 //   layer leaves out the attacker's picture.
 //
-// If many enemies attack at once, less urgent strips are only thin red arrows in the upper layer.
-#include "battle/enemies/DangerSign.h"
+// If many enemies attack at once, less urgent strips are narrower and paler, and only in the upper layer.
 #include "battle/enemies/WarningStrip.h"
 
 namespace {
+constexpr Color white;
 constexpr Color paleRed{1, .36f, .33f, .6f}, fillingRed{1, .2f, .16f, .5f}, veilRed{1, .18f, .18f, .38f};
-constexpr Color thinRed{1, .2f, .16f, .7f};  // of strips that are less urgent
 
 // Returns a polygon whose width is a fraction `share` of the original width.
 Polygon MakeNarrower(Polygon polygon, float share) {
@@ -19,7 +18,7 @@ Polygon MakeNarrower(Polygon polygon, float share) {
 
 // Draws a red line with a white line around it, except for the part before `startX`.
 void DrawWarningOutline(const Object& strip, const Polygon& arrow, float startX) {
-    constexpr Color white, borderRed{1, .23f, .19f};
+    constexpr Color borderRed{1, .23f, .19f};
     constexpr float whiteWidth = .08f, redWidth = .07f;  // units
     DrawOutline(strip, arrow, whiteWidth, startX, white);
     DrawOutline(strip, Shrink(arrow, whiteWidth), redWidth, startX, borderRed);
@@ -33,8 +32,6 @@ void DrawArrowhead(const Object& strip, float centerX, float length) {
 }
 }  // namespace
 
-bool WarningStrip::IsUrgent() const { return !attacker || !IsDangerSignHidden(*attacker); }
-
 void WarningStrip::Draw(const Rect&, bool) {
     if (!IsUrgent()) return;
     const Polygon arrow = GetVisibleArrow();
@@ -44,9 +41,8 @@ void WarningStrip::Draw(const Rect&, bool) {
 }
 
 void WarningStrip::DrawAboveEnemies() const {
-    const bool willSoonPassNearTarget = !isAiming && WillPassNearTarget();
     if (IsUrgent()) DrawUrgentBorder();
-    else if (willSoonPassNearTarget) DrawThinArrow();
+    else if (IsAmongLessUrgent()) DrawNarrowArrow();
 }
 
 void WarningStrip::DrawUrgentBorder() const {
@@ -54,14 +50,22 @@ void WarningStrip::DrawUrgentBorder() const {
     DrawPolygon(Owner(), GetPartBeyondAttacker(arrow), veilRed);
     DrawWarningOutline(Owner(), arrow, borderStart);
     const float end = std::ranges::max(arrow, {}, &Point::X).X;
-    DrawArrowheads(end);
+    DrawArrowheads(borderStart, end, GetWidth());
 }
 
-// The arrow becomes wider until the attack starts.
-void WarningStrip::DrawThinArrow() const {
-    constexpr float minShare = .12f, maxShare = .4f;  // of the strip's width
-    const float widthShare = Lerp(minShare, maxShare, filledShare);
-    DrawPolygon(Owner(), MakeNarrower(GetPartBeyondAttacker(GetVisibleArrow()), widthShare), thinRed);
+// Both ends of the arrow are pointed. Like a wide arrow, it fills up until the attack starts.
+void WarningStrip::DrawNarrowArrow() const {
+    constexpr float widthShare = .52f, lineWidth = .04f;  // of the strip's width, in units
+    constexpr float bluntness = .5f;                      // of the end at the attacker
+    constexpr float gapToArrowhead = .6f;                 // units
+    constexpr Color veil{1, .42f, .38f, .36f}, filling{1, .25f, .2f, .42f};
+    Polygon arrow = MakeNarrower(GetVisibleArrow(), widthShare);
+    for (float side : {-bluntness, bluntness}) arrow = CutAtLine(arrow, {borderStart, 0}, /*outwards=*/{-1, side});
+    if (arrow.empty()) return;
+    DrawPolygon(Owner(), arrow, veil);
+    DrawPolygon(Owner(), MakeNarrower(arrow, filledShare), filling);
+    DrawOutline(Owner(), arrow, lineWidth, /*startX=*/0, white);
+    DrawArrowheads(borderStart + gapToArrowhead, std::ranges::max(arrow, {}, &Point::X).X, GetWidth() * widthShare);
 }
 
 Polygon WarningStrip::GetPartBeyondAttacker(const Polygon& arrow) const {
@@ -69,11 +73,11 @@ Polygon WarningStrip::GetPartBeyondAttacker(const Polygon& arrow) const {
 }
 
 // Draws arrowheads at equal distances, except for those that would hide the target.
-void WarningStrip::DrawArrowheads(float end) const {
-    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
+void WarningStrip::DrawArrowheads(float startX, float end, float arrowWidth) const {
+    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the arrow's width
     constexpr float interval = 2.6f, minDistanceToTarget = 1.7f;
-    const float length = std::min(maxLength, relativeLength * GetWidth());
-    for (float x = borderStart + length; x < end - length; x += interval) {
+    const float length = std::min(maxLength, relativeLength * arrowWidth);
+    for (float x = startX + length; x < end - length; x += interval) {
         const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
         if (!hidesTarget) DrawArrowhead(Owner(), x, length);
     }

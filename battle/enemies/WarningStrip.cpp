@@ -9,6 +9,7 @@
 
 #include <cmath>
 
+#include "battle/enemies/DangerSign.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
 #include "engine/view/Puppet.h"
@@ -43,6 +44,36 @@ void WarningStrip::PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float
     filledShare = 0;
     isAiming = true;
     TurnTowardsTarget();
+}
+
+bool WarningStrip::IsUrgent() const { return !attacker || !IsDangerSignHidden(*attacker); }
+
+bool WarningStrip::IsAmongLessUrgent() const {
+    return std::ranges::find(lessUrgentStrips, this) != lessUrgentStrips.end();
+}
+
+bool WarningStrip::IsOnOtherStrip() const {
+    constexpr float minAngle = 16;  // degrees
+    const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
+    return std::ranges::any_of(activeStrips, [&](const WarningStrip* other) {
+        const Vec otherDirection = Vec{1, 0}.Rotated(other->Owner().Rotation);
+        const bool isParallel = Dot(direction, otherDirection) > std::cos(minAngle / DegreesPerRadian);
+        const bool isVisible = other->IsUrgent() || other->IsAmongLessUrgent();
+        return other != this && isParallel && isVisible && other->WillPassNearTarget();
+    });
+}
+
+void WarningStrip::OnDisable() {
+    std::erase(activeStrips, this);
+    std::erase(lessUrgentStrips, this);
+}
+
+void WarningStrip::LateUpdate() {
+    TurnTowardsTarget();
+    constexpr size_t maxLessUrgentStrips = 3;
+    const bool isLessUrgent = !isAiming && !IsUrgent() && WillPassNearTarget() && !IsOnOtherStrip();
+    if (!isLessUrgent) std::erase(lessUrgentStrips, this);
+    else if (!IsAmongLessUrgent() && lessUrgentStrips.size() < maxLessUrgentStrips) lessUrgentStrips.push_back(this);
 }
 
 void WarningStrip::TurnTowardsTarget() {

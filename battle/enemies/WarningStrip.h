@@ -10,7 +10,8 @@
 // A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
 // charges. If many enemies attack at once, only the strips of the closest ones are always visible. Another strip
 // appears when its direction is locked, and only while the attack would hit the target or pass close to it. It is a
-// thin arrow without a border, which gets wider until the attack starts.
+// narrower and paler arrow. At most three of them are visible at the same time: those whose attacks start first. None
+// of them lies on another visible arrow.
 //
 // WarningStrip.cpp contains its direction and length, and DrawWarningStrip.cpp draws it.
 class WarningStrip : public Visual {
@@ -32,7 +33,9 @@ public:
     void DrawAboveEnemies() const;
 
 protected:
-    void LateUpdate() override { TurnTowardsTarget(); }
+    void LateUpdate() override;
+    void OnEnable() override { activeStrips.push_back(this); }
+    void OnDisable() override;
 
 private:
     float GetWidth() const { return Owner().Scale.Y; }  // the template is one unit wide
@@ -48,11 +51,17 @@ private:
 
     // Whether the attacker is one of the closest to their targets.
     bool IsUrgent() const;
+    // Whether the strip is one of the visible ones that are less urgent.
+    bool IsAmongLessUrgent() const;
+    // Whether another visible strip has almost the same direction and also passes near the target.
+    bool IsOnOtherStrip() const;
     void DrawUrgentBorder() const;
-    void DrawThinArrow() const;
-    void DrawArrowheads(float end) const;
+    void DrawNarrowArrow() const;
+    void DrawArrowheads(float startX, float end, float arrowWidth) const;
     // Returns the part of the arrow that the attacker's picture does not cover.
     Polygon GetPartBeyondAttacker(const Polygon& arrow) const;
+
+    inline static std::vector<const WarningStrip*> activeStrips, lessUrgentStrips;  // the latter are all visible
 
     Ref<Enemy> attacker;
     Vec attackerSize;       // size of the attacker's picture in units

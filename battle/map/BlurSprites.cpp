@@ -4,20 +4,6 @@
 
 COMPONENT(BlurSprites);
 
-// Without an area `near`, the object always checks whether fighters are behind it. With this area, it checks this only
-// while a hero is inside.
-void BlurSprites::OnEnable() {
-    if (near) behind->SetEnabled(false);
-}
-void BlurSprites::OnNear() {
-    nearbyHeroCount++;
-    if (nearbyHeroCount == 1) behind->SetEnabled(true);
-}
-void BlurSprites::OffNear() {
-    nearbyHeroCount--;
-    if (nearbyHeroCount == 0) behind->SetEnabled(false);
-}
-
 void BlurSprites::OnBlur() {
     hiddenFighterCount++;
     if (hiddenFighterCount > 1) return;

@@ -7,7 +7,6 @@
 #include "engine/view/Clearing.h"
 #include "engine/view/DrawOrder.h"
 #include "engine/view/EffectVisual.h"
-#include "engine/view/FadingTop.h"
 #include "engine/view/Ground.h"
 #include "engine/view/GroundLiquid.h"
 #include "engine/view/Particles.h"
@@ -28,15 +27,13 @@ Transform GetWorldPixelsToScreenTransform() {
     return Transform::Create(worldToScreen.Origin, {zoom, zoom});
 }
 
-// Draws an item. Some effects become transparent around the hero, and some high objects where they hide fighters. See
-// Clearing and FadingTop.
+// Draws an item. Some effects become transparent around the hero; see Clearing.
 void DrawWithFading(const DrawItem& item, const Transform& worldPixelsToScreen) {
     const auto* effect = item.Content ? item.Content->As<EffectVisual>() : nullptr;
     const AttackLayer layer = item.Group.Order < 0 ? AttackLayer::Ground : AttackLayer::AboveFighters;
     const bool isVeil = item.Group.Order > 0 && item.Owner().GetComponent<Veil>();
     const bool fadesInClearing = isVeil || (effect && effect->FadesInClearing);
     const ClearingScope clearing(fadesInClearing, layer, worldPixelsToScreen);
-    const FadingTopScope top(item.Owner(), item.GetLocalArea(), item.ToScreen);
     item.Draw();
 }
 

@@ -9,7 +9,6 @@
 #include "content/Loot.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
-#include "engine/view/FadingTop.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Loot.h"
@@ -146,38 +145,37 @@ TEST_F(MapObjectTest, LargeFightersAvoidNarrowGaps) {
     }
 }
 
-TEST_F(MapObjectTest, HighObjectsBecomeTransparentAboveFightersBehindThem) {
-    const FadingTop& top = *Spawn("Map/Windmill").Find("content")->GetComponent<FadingTop>();
-    Human& fighter = CreateFighter({0, 1.2f});
-    auto isTransparent = [&] {
+TEST_F(MapObjectTest, HighObjectsBecomeTransparentOnlyInFrontOfThePlayersHero) {
+    const Image& windmill = *Spawn("Map/Windmill").Find("content")->GetComponent<Image>();
+    Object& player = World::GetScene().AddChild("player");
+    player.AddComponent<Player>();
+    constexpr Point behind{0, 1.2f}, inFront{0, -2};
+    CreateFighter(behind);
+    auto isTransparentWithPlayerAt = [&](Point position) {
+        player.Position = position;
         for (int step = 0; step < Time::StepsPerSecond; step++) StepWorld();
-        return top.GetStrength() > 0;
+        return windmill.Tint.A < 1;
     };
-    EXPECT_TRUE(isTransparent());
-    fighter.Owner().Position = {0, -2};
-    EXPECT_FALSE(isTransparent()) << "the fighter stands in front of the windmill";
+    EXPECT_FALSE(isTransparentWithPlayerAt(inFront)) << "only an enemy is behind the windmill";
+    EXPECT_TRUE(isTransparentWithPlayerAt(behind));
+    EXPECT_FALSE(isTransparentWithPlayerAt(inFront));
 }
 
-TEST_F(MapObjectTest, GatesBecomeTransparentOnlyNearTheHero) {
+TEST_F(MapObjectTest, GatesBecomeTransparentOnlyInFrontOfHeroes) {
     const Image& gate = *Spawn("Map/LampGate").Find("content")->GetComponent<Image>();
+    constexpr Point behind{0, 2}, inFront{0, -4};
     Object& hero = World::GetScene().AddChild("hero");
-    hero.Position = {0, -9};
     hero.AddComponent<Circle>().Layer = LayerInt::HitHero;
-    Human& enemy = CreateFighter({0, 2});
-    auto isTransparent = [&] {
+    CreateFighter(behind);
+    auto isTransparentWithHeroAt = [&](Point position) {
+        hero.Position = position;
         StepWorld();
         StepWorld();
         return gate.Tint.A < 1;
     };
-    EXPECT_FALSE(isTransparent()) << "the hero is far away";
-    hero.Position = {0, -2};
-    EXPECT_TRUE(isTransparent());
-    enemy.Owner().Position = {0, -4};
-    EXPECT_FALSE(isTransparent()) << "no fighter is behind the gate";
-    enemy.Owner().Position = {0, 2};
-    EXPECT_TRUE(isTransparent());
-    hero.Position = {0, -9};
-    EXPECT_FALSE(isTransparent());
+    EXPECT_FALSE(isTransparentWithHeroAt(inFront)) << "only an enemy is behind the gate";
+    EXPECT_TRUE(isTransparentWithHeroAt(behind));
+    EXPECT_FALSE(isTransparentWithHeroAt(inFront));
 }
 
 TEST_F(MapObjectTest, AllLootThatCanBeDroppedHasATemplate) {

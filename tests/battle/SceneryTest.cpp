@@ -7,11 +7,11 @@
 #include "battle/fight/Hit.h"
 #include "battle/fight/Layers.h"
 #include "battle/map/BlurSprites.h"
+#include "battle/map/SeeThrough.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
-#include "engine/view/FadingTop.h"
 #include "engine/view/GroundTheme.h"
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
@@ -68,7 +68,7 @@ TEST(Scenery, IsTooLowToHideFighters) {
         CreateScenery(*GroundPlan::Find(line.Name));
         for (auto& prop : World::GetScene().Find("scenery")->Children()) {
             const bool becomesTransparent =
-                prop->GetComponent<BlurSprites>() || !prop->FindComponentsInChildren<FadingTop>().empty();
+                prop->GetComponent<BlurSprites>() || !prop->FindComponentsInChildren<SeeThrough>().empty();
             if (becomesTransparent) continue;
             const float maxHeight = prop->GetComponent<Collider>() ? maxObstacleHeight : maxPlantHeight;
             for (Image* image : prop->FindComponentsInChildren<Image>()) {

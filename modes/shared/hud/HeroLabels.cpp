@@ -23,7 +23,7 @@ bool IsNameOverArea(const Hero& hero, bool hasMadeRoom, Point areaCenter, Vec ha
 }  // namespace
 
 float HeroLabels::GetHeight(float normalHeight, const Hero& hero) {
-    constexpr float headHeight = 1.2f, feetHeight = -.8f, crownHeight = .8f;
+    constexpr float headHeight = 1.2f, feetHeight = -.8f, crownHeight = .4f;
     const float growth = GetSize(hero) - 1;
     const bool isBelowFeet = normalHeight <= 0;
     if (isBelowFeet) return normalHeight + feetHeight * growth;
