@@ -100,7 +100,7 @@ public:
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
     // How many battles of the event the player can still start today.
-    const int& RemainingAttempts() const { return Energy; }
+    int RemainingAttempts() const { return Energy; }
     NewHeroModeEntitySave& Progress() { return heroModeSave; }
 
     // Adds medals, or deducts them if the value is negative.

@@ -12,6 +12,7 @@ COMPONENT(Guide);
 
 namespace {
 constexpr float UnlockDelay = 1;  // seconds until the guide unlocks the screen if the button cannot be reached
+
 // Returns an empty area if the object is missing or invisible.
 Rect GetVisibleBounds(const Object* object) {
     const auto visibleBox = object ? Screens::FindVisibleUiBox(*object) : std::nullopt;

@@ -17,8 +17,8 @@ HeroPvpData UILobby::GetHeroData(int playerPoints) const {
 }
 
 float UILobby::GetNextOpponentDelay() const {
-    const float maxDelay =
-        Tuning().MaxHeroWatingAppear - 1;  // the setting is that of the titan battle, which is slower
+    // The setting is that of the lobby of the titan battle, in which opponents appear more slowly.
+    const float maxDelay = Tuning().MaxHeroWatingAppear - 1;
     return MathExtension::Random(Tuning().MinHeroWatingAppear, maxDelay);
 }
 

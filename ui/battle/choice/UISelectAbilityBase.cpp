@@ -33,6 +33,7 @@ void UISelectAbilityBase::Show() {
     OfferRandomCards();
     ultimateAbilityManager->ShowLearntAbilities();
     Instruction().SetTerm("Choose an ability");
+    BuyAllPrice().SetText(MathExtension::Show(double(Tuning().CollectAll)));
     ShowCards();
     HideButtonsThatClosePanel();
 }
@@ -94,7 +95,6 @@ Routine UISelectAbilityBase::ShowContinueButton() {
     constexpr float delayOfCloseText = 1;  // seconds
     co_await Seconds(Tuning().DelayContinueAbility);
     if (SellsRemainingCards()) {
-        BuyAllPrice().SetText(MathExtension::Show(double(Tuning().CollectAll)));
         BuyAllButton().SetActive(true);
         co_await Seconds(delayOfCloseText);
         CloseWithoutBuyingText().SetActive(true);
