@@ -244,6 +244,7 @@ private:
     // Changes the hero's side, which determines whose attacks hit the hero.
     void ChangeTeam(TagTeam team);
     ScopedHold ApplyTitanBonuses();
+    ScopedHold PutOnCrown();
     // Also increases the current health. The current health does not decrease when the hold is released.
     ScopedHold AddMaxHpBonus(float amount);
     void LoseHealthAfterTitanForm();

@@ -2,7 +2,7 @@
 
 #include "battle/fighters/Hero.h"
 #include "content/bosses/Titan.h"
-#include "engine/world/ShowWhileHeld.h"
+#include "engine/view/Puppet.h"
 
 void Hero::BecomeTitan() {
     if (IsTitan) return;
@@ -19,8 +19,20 @@ ScopedHold Hero::ApplyTitanBonuses() {
     std::vector<ScopedHold> bonuses;
     bonuses.push_back(AddMaxHpBonus(titan.GiantHpMul * MaxHp));
     bonuses.push_back(Dmg.AddTemporarily(titan.GiantDmgMul * Dmg));
-    if (crown) bonuses.push_back(ShowTemporarily(*crown));
+    if (crown) bonuses.push_back(PutOnCrown());
     return ScopedHold(std::move(bonuses));
+}
+
+// Makes the crown a part of the figure, so that it moves with the head.
+ScopedHold Hero::PutOnCrown() {
+    const Ref<Object> usualParent(*crown->Parent());
+    crown->SetParent(GetFigure()->Owner(), Object::KeepTransform::World);
+    crown->SetActive(true);
+    return ScopedHold([usualParent, crown = Ref<Object>(*crown)] {
+        if (!crown || !usualParent) return;
+        crown->SetActive(false);
+        crown->SetParent(*usualParent, Object::KeepTransform::World);
+    });
 }
 
 ScopedHold Hero::AddMaxHpBonus(float amount) {
