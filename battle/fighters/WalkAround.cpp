@@ -4,9 +4,10 @@
 #include "engine/physics/Physics.h"
 
 namespace {
-// Round trees and rocks are circles. Landmarks are on the layer `Blur`.
+// Trees and rocks are circles; fences, carts and landmarks are capsules. Only walls and edges of the field are
+// rectangles.
 bool CanWalkAround(const Collider& obstacle) {
-    return dynamic_cast<const Circle*>(&obstacle) || obstacle.Layer == LayerInt::Blur;
+    return dynamic_cast<const Circle*>(&obstacle) || dynamic_cast<const Capsule*>(&obstacle);
 }
 
 // Returns the center of a circle, or the middle line of a capsule.

@@ -64,25 +64,38 @@ TEST_F(Profile, GiantFormNeverMakesAHeroSmaller) {
     }
 }
 
-// A player who steers straight against the middle of a tree must not stand still there.
-TEST_F(Profile, OnlyWallsAndFencesStopTheHero) {
+// Places the player's hero above an obstacle, and lets the player steer down for a while. Returns the hero's position.
+static Point SteerAgainstObstacle(float startX) {
+    auto& player = *Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
+    player.Set();
+    player.SpeedMove.Base = 3;
+    player.Owner().Position = {startX, 1};
+    player.SteerDirection = Direction(Vec{0, -1});
+    for (int step = 0; step < 90; step++) StepWorld();
+    return player.Position();
+}
+
+// A player who steers straight against the middle of a tree or fence must not stand still there.
+TEST_F(Profile, HeroWalksAroundSingleObjects) {
     LoadScreens();
     LoadBattleTemplates();
-    const std::pair<const char*, bool> obstacles[] = {
-        {"Map/Oak", false}, {"Map/Rock", false}, {"Map/Wall", true}, {"Map/Fence", true}, {"Map/Windmill", false}};
-    for (auto& [obstacle, stopsHero] : obstacles) {
+    for (const char* obstacle : {"Map/Oak", "Map/Rock", "Map/Sandbags", "Map/Fence", "Map/Windmill"}) {
         for (float startX : {0.f, .1f, -.1f}) {
             World::ReplaceScene("test");
             Pool::Spawn(*Template::Find(obstacle), World::GetScene());
-            auto& player = *Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
-            player.Set();
-            player.SpeedMove.Base = 3;
-            player.Owner().Position = {startX, 1};
-            player.SteerDirection = Direction(Vec{0, -1});
-            for (int step = 0; step < 90; step++) StepWorld();
-            const Point position = player.Position();
-            EXPECT_EQ(position.Y > 0, stopsHero) << obstacle << ", start at " << startX;
-            if (!stopsHero) EXPECT_GE(position.X * startX, 0) << obstacle << ": the hero takes the shorter way";
+            const Point position = SteerAgainstObstacle(startX);
+            EXPECT_LE(position.Y, 0) << obstacle << ", start at " << startX;
+            EXPECT_GE(position.X * startX, 0) << obstacle << ": the hero takes the shorter way";
         }
     }
+}
+
+TEST_F(Profile, WallsStopTheHero) {
+    LoadScreens();
+    LoadBattleTemplates();
+    World::ReplaceScene("test");
+    auto& wall = World::GetScene().AddChild("wall").AddComponent<RectCollider>();
+    wall.Size = {3, .8f};
+    wall.Layer = LayerInt::Object;
+    EXPECT_GT(SteerAgainstObstacle(/*startX=*/0).Y, 0);
 }
