@@ -36,12 +36,10 @@ std::vector<GroundObject> FindObjectsWithPaths(const GroundTheme& theme, const R
     FindNeighborsOfYards(objects);
     FindPathsBetweenObjects(objects);
     const Rect nearby = area.Expanded(reach);
+    const float radius = area.Size().Length() / 2;
     for (GroundObject& object : objects)
         std::erase_if(object.PathEnds, [&](Point end) {
-            const Point start = object.Position;
-            const Rect path{std::min(start.X, end.X), std::min(start.Y, end.Y), std::fabs(end.X - start.X),
-                            std::fabs(end.Y - start.Y)};
-            return path.Expanded(maxDistance).Intersection(area).IsEmpty();
+            return GetDistanceFromLine(area.Center(), object.Position, end) > radius + maxDistance;
         });
     std::erase_if(objects, [&](const GroundObject& object) {
         return object.PathEnds.empty() && !nearby.Contains(object.Position);

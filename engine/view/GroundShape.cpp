@@ -76,10 +76,11 @@ float GroundShape::GetStripeCenter(int stripeIndex, float along) const {
 float GroundShape::GetDistanceFromStripe(Point position) const {
     const float along = IsHorizontal ? position.X : position.Y;
     const float across = IsHorizontal ? position.Y : position.X;
-    const int nearestStripe = int(std::round((across - Shift) / Spacing));
-    const int reach = Bend > 0 ? 1 : 0;  // the neighbors of a curved stripe can be nearer
+    const float stripeIndex = (across - Shift) / Spacing;  // with the fraction of the way to the next stripe
+    // Curved stripes can be nearer than the nearest straight line.
+    const float reach = .5f + Bend / Spacing;
     float distance = Spacing;
-    for (int stripe = nearestStripe - reach; stripe <= nearestStripe + reach; stripe++)
+    for (int stripe = int(std::ceil(stripeIndex - reach)); stripe <= stripeIndex + reach; stripe++)
         distance = std::min(distance, std::fabs(across - GetStripeCenter(stripe, along)));
     return distance;
 }

@@ -28,6 +28,7 @@ void GroundTiles::StartFrame(float pixelsPerUnit) {
 }
 
 bool GroundTiles::AreTilesUsable(float pixelsPerUnit) const {
+    if (tiles.empty()) return false;  // there is no resolution yet
     // While the camera zooms, the tiles are enlarged or reduced. Beyond these limits, they are painted again.
     constexpr float minMagnification = .55f, maxMagnification = 1.5f;
     const float magnification = tileSize * pixelsPerUnit / InnerPixels;  // on the screen, compared with the canvas

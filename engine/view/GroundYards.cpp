@@ -76,13 +76,13 @@ float GetDepthInYards(const GroundShape& shape, Point position, std::span<const 
                                : GetDepthInOvalYards(shape, position, objects);
 }
 
-namespace {
 float GetDistanceFromLine(Point position, Point start, Point end) {
     const Vec line = end - start, offset = position - start;
     const float fraction = (offset.X * line.X + offset.Y * line.Y) / (line.X * line.X + line.Y * line.Y);
     return (offset - line * std::clamp(fraction, 0.f, 1.f)).Length();
 }
 
+namespace {
 // Returns the depth in straight paths between the objects.
 float GetDepthInStraightPaths(float width, Point position, std::span<const GroundObject> objects) {
     constexpr float smoothness = 1;  // rounds the corners between two paths

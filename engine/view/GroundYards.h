@@ -9,6 +9,8 @@ constexpr float MaxPathLength = 16;
 // Finds out between which large objects trodden paths can lead. For a path, `objects` must contain everything that is
 // nearer to it than its length.
 void FindPathsBetweenObjects(std::span<GroundObject> objects);
+// Returns the distance from the nearest position between `start` and `end`.
+float GetDistanceFromLine(Point position, Point start, Point end);
 
 // The rest is only for the implementation of GroundShape, which explains depths.
 

@@ -8,7 +8,20 @@
 #include "engine/view/GroundLayer.h"
 #include "engine/view/GroundLiquid.h"
 #include "engine/view/GroundPainter.h"
+#include "engine/view/GroundTiles.h"
 #include "engine/world/World.h"
+
+// Otherwise, the first frame of a battle would paint several times as many pixels as it shows.
+TEST(GroundTiles, MatchTheResolutionOfTheFirstFrame) {
+    auto getTilePixels = [](float pixelsPerUnit) {
+        GroundTiles tiles;
+        tiles.StartFrame(pixelsPerUnit);
+        return tiles.GetTileSize() * pixelsPerUnit;
+    };
+    const float usualPixels = getTilePixels(1000);
+    for (float pixelsPerUnit : {20.f, 69.f, 100.f, 180.f})
+        EXPECT_NEAR(getTilePixels(pixelsPerUnit), usualPixels, .01f) << pixelsPerUnit;
+}
 
 TEST(GroundShape, CoversItsShareOfTheGround) {
     struct {
