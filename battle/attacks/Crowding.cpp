@@ -6,8 +6,8 @@
 #include "engine/world/Object.h"
 
 namespace {
-// A part of an explosion. It is smaller if several parts with the same name have appeared just before. Example of a
-// lines in a template:
+// A part of an explosion. It is smaller if several parts with the same name have appeared just before. Examples
+// in a template:
 //
 //     effect   Crowding  particles=Bang
 //     bolt     Crowding interval=.8 scaleInCrowd=.5;.6  Lightning

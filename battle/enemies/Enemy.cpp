@@ -314,8 +314,9 @@ void Enemy::ShowHit(const DamageData& damage) {
 }
 
 void Enemy::PlayFlash() {
-    constexpr float flashDuration = .08f;                              // seconds
-    constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};  // a boss recoils less
+    constexpr float flashDuration = .08f;  // seconds
+    // A figure recoils less if its flash is more transparent.
+    constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};
     GetFigure()->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
     if (IsBoss()) GetFigure()->PlayPainPose();
     if (spark) spark->Play();

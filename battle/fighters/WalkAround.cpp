@@ -4,8 +4,7 @@
 #include "engine/physics/Physics.h"
 
 namespace {
-// Trees and rocks are circles; fences, carts and landmarks are capsules. Only walls and edges of the field are
-// rectangles.
+// Trees and rocks are circles; fences, carts and landmarks are capsules. Only the edges of the field are rectangles.
 bool CanWalkAround(const Collider& obstacle) {
     return dynamic_cast<const Circle*>(&obstacle) || dynamic_cast<const Capsule*>(&obstacle);
 }

@@ -176,11 +176,14 @@ Pose Puppet::GetAnimationPose() const {
     return shownAnimation->GetPoseAt(time);
 }
 
-// Returns 1 while a figure flashes because of a hit. Afterwards, the strength falls to 0.
-static float GetStrengthOfHit(double flashEnd, double now) {
+// Returns 1 while the figure flashes because of a hit. Afterwards, the strength falls to 0.
+float Puppet::GetStrengthOfHit() const {
     constexpr double fadeDuration = .13;  // seconds
-    return float(std::clamp((flashEnd + fadeDuration - now) / fadeDuration, 0., 1.));
+    return float(std::clamp((flashEnd + fadeDuration - GetCurrentTime()) / fadeDuration, 0., 1.));
 }
+
+// Returns the color of the last hit. It gets transparent after the hit.
+::Color Puppet::GetCurrentFlash() const { return flashColor.WithAlpha(flashColor.A * GetStrengthOfHit()); }
 
 // Returns the pose of the current animation, combined with a strike and the effect of a hit.
 Pose Puppet::GetPose() const {
@@ -189,7 +192,7 @@ Pose Puppet::GetPose() const {
     if (Variety > 0) AddPersonalPosture(pose);
     pose.Stretch = pose.Stretch.ScaledBy(GetSquashScale());
     constexpr float recoil = .12f;  // fraction of the figure's height
-    pose.Offset.X -= recoil * flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
+    pose.Offset.X -= recoil * GetCurrentFlash().A;
     return pose;
 }
 
@@ -226,7 +229,7 @@ void Puppet::AddStrikeMotion(Pose& pose) const {
 // Returns the scale of a figure that was hit. The hit squashes the figure while the figure flashes and shortly after.
 Vec Puppet::GetSquashScale() const {
     constexpr float maxWidening = .16f, maxFlattening = .14f;
-    const float strength = GetStrengthOfHit(flashEnd, GetCurrentTime());
+    const float strength = GetStrengthOfHit();
     return {1 + maxWidening * strength, 1 - maxFlattening * strength};
 }
 
@@ -351,8 +354,7 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     constexpr float minFlash = .1f;  // intensity below which the usual color is visible again
     const bool isHuge = figureHeight > HugeHeight;
     if (isHuge) return {1, 1, 1, 0};
-    const float flash = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
-    if (flash > minFlash) return flashColor.WithAlpha(flash);
+    if (const ::Color flash = GetCurrentFlash(); flash.A > minFlash) return flash;
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
     if (isTinted && (pose.Flash.A == 0 || IsWarning(pose))) return tint.WithAlpha(TintOpacity);
@@ -365,8 +367,8 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     const bool isHuge = figureHeight > HugeHeight;
     const ::Color tint = GetCurrentTint();
     if (isHuge && pose.Flash.A != 0) return pose.Flash.WithAlpha(std::min(1.f, pose.Flash.A * flashIntensity));
-    const float hit = flashColor.A * GetStrengthOfHit(flashEnd, GetCurrentTime());
-    if (isHuge && hit > 0) return flashColor.WithAlpha(std::min(1.f, hit * flashIntensity));
+    const ::Color flash = GetCurrentFlash();
+    if (isHuge && flash.A > 0) return flash.WithAlpha(std::min(1.f, flash.A * flashIntensity));
     const bool colorsRim = tint != ::Color() && (isHuge || tint.A < 1);
     return tint.WithAlpha(colorsRim ? 1 : 0);
 }

@@ -110,6 +110,8 @@ private:
     float GetPersonalSize() const;
     const Picture& GetPersonalPicture() const;
     Picture GetPictureInPose(const Pose& pose) const;
+    float GetStrengthOfHit() const;
+    ::Color GetCurrentFlash() const;
     Vec GetSquashScale() const;
     ::Color GetOverlayColor(const Pose& pose, float figureHeight) const;
     Rect GetFigureArea(const Rect& area) const;
