@@ -199,7 +199,7 @@ Pose Puppet::GetPose() const {
 // Returns the size of a member of a crowd. The members of a kind differ less than the kinds, so that players recognize
 // strong enemies.
 float Puppet::GetPersonalSize() const {
-    constexpr float sizeRange = 2;  // difference between the largest and the smallest member at a variety of 1
+    constexpr float sizeRange = 2.5f;  // difference between the largest and the smallest member at a variety of 1
     return 1 + sizeRange * Variety * (phase - .5f);
 }
 
