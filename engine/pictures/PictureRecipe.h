@@ -38,8 +38,9 @@ struct PictureRecipe : FrameStyle {
     float Dim = 0;            // how much to darken the lower part, from 0 to 1
     Color Tint;
     ::Edge Rim;  // a second outline around the edge
-    Color Haze{1, 1, 1,
-               0};        // mixed into all colors, most of all into outlines; alpha is the intensity; ignored in layers
+    // Mixed into all colors, and most of all into dark ones, so that outlines get soft. Alpha is the intensity. Ignored
+    // in layers.
+    Color Haze{1, 1, 1, 0};
     bool Lone = false;    // removes small separate parts of the emoji
     bool Flip = false;    // mirrored horizontally
     bool Inside = false;  // clips this layer to the border of the parent frame
