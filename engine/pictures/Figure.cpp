@@ -188,9 +188,9 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Alpha *= Rise(progress, 0, .5f);
      }},
     {"sink",
-     [](Pose& pose, float progress) {
-         pose.Offset.Y -= .45f * progress * progress;
-         pose.Alpha *= 1 - Rise(progress, .3f, 1);
+     [](Pose& pose, float progress) {  // gets lower until nothing is visible above the ground
+         pose.Offset.X += .03f * Wave(3 * progress);
+         pose.Stretch = pose.Stretch.ScaledBy({1, 1 - progress * progress});
      }},
     {"appear", [](Pose& pose, float progress) { pose.Alpha *= progress; }},
     {"fade", [](Pose& pose, float progress) { pose.Alpha *= 1 - Rise(progress, .35f, 1); }},

@@ -37,7 +37,10 @@ struct PictureRecipe : FrameStyle {
     float Soft = 0;           // blur radius, as a fraction of the width
     float Dim = 0;            // how much to darken the lower part, from 0 to 1
     Color Tint;
-    ::Edge Rim;           // a second outline around the edge
+    ::Edge Rim;  // a second outline around the edge
+    // Mixed into all colors, and most of all into dark ones, so that outlines get soft. Alpha is the intensity. Ignored
+    // in layers.
+    Color Haze{1, 1, 1, 0};
     bool Lone = false;    // removes small separate parts of the emoji
     bool Flip = false;    // mirrored horizontally
     bool Inside = false;  // clips this layer to the border of the parent frame
@@ -58,10 +61,9 @@ struct PictureRecipe : FrameStyle {
     float Step = 0;     // rotation in degrees during a step
     float Strike = 0;   // rotation in degrees during a strike
     float Raise = 0;    // rotation in degrees while the figure winds up for an attack
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Lone, Flip,
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Haze, Lone, Flip,
                  Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike, Raise)
     LimbPosition Limbs = LimbPosition::Rests;
-    Color Haze{1, 1, 1, 0};  // mixed into all colors; alpha is the intensity
     Color Tone{1, 1, 1, 0};  // replaces the hue of all colors if it is not transparent
 
     // Returns the size as fractions of the parent's size.

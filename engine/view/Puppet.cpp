@@ -196,8 +196,12 @@ Pose Puppet::GetPose() const {
     return pose;
 }
 
-// Returns the size of a member of a crowd. The members differ only a little, so that players recognize large kinds.
-float Puppet::GetPersonalSize() const { return 1 + Variety * (phase - .5f); }
+// Returns the size of a member of a crowd. The members of a kind differ less than the kinds, so that players recognize
+// strong enemies.
+float Puppet::GetPersonalSize() const {
+    constexpr float sizeRange = 2.5f;  // difference between the largest and the smallest member at a variety of 1
+    return 1 + sizeRange * Variety * (phase - .5f);
+}
 
 // Makes a member of a crowd larger or smaller, slimmer or stouter than the others, and lets it lean forward.
 void Puppet::AddPersonalPosture(Pose& pose) const {
