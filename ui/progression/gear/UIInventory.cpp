@@ -6,7 +6,7 @@
 
 namespace {
 constexpr size_t PiecesPerRow = 6;
-constexpr size_t MaxRowsAboveStats = 2;
+constexpr size_t MaxRowsOfShortList = 2;
 
 // Puts the rarest pieces first, and the most powerful ones before weaker ones. Lists are sorted in ascending order, so
 // the highest value needs the lowest key.
@@ -58,17 +58,16 @@ void UIInventory::Redraw() {
     if (IsBlacksmithList()) std::ranges::stable_sort(equipment, {}, GetSortKeyForBlacksmith);
     else std::ranges::stable_sort(equipment, {}, GetSortKeyForHeroPage);
     rows = SplitIntoRows(equipment);
-    if (empty) empty->SetActive(rows.empty());
-    if (!IsBlacksmithList()) ShowPartsBelowShortList();
+    ShowPartsBelowShortList();
     const size_t minRowCount = IsBlacksmithList() ? 0 : 1;
     List().SetCount(int(std::max(minRowCount, rows.size())));
 }
 
 // A long list fills the whole panel instead.
 void UIInventory::ShowPartsBelowShortList() {
-    const bool isShort = rows.size() <= MaxRowsAboveStats;
+    const bool isShort = rows.size() <= MaxRowsOfShortList;
     more->SetActive(isShort);
-    stats->SetActive(isShort);
+    if (stats) stats->SetActive(isShort);
     sr->Grow = isShort ? 0 : 1;
 }
 

@@ -12,12 +12,11 @@ class UIInventory : public RecordView<> {
 public:
     RowList* sv = nullptr;
     InventoryType order = InventoryType::Equipment;  // the blacksmith's list is sorted by type before power
-    Object* empty = nullptr;  // explains where equipment comes from; visible if the list is empty
-    // The list on the hero's page has two parts below it. They are visible as long as the list is short.
+    // The parts below the list. They are visible as long as the list is short.
     Object* more = nullptr;   // says where the player finds more equipment
-    Object* stats = nullptr;  // the hero's stats
+    Object* stats = nullptr;  // the hero's stats; nullptr in the blacksmith's panel
     Box* sr = nullptr;        // the view that scrolls the list
-    FIELDS(sv, order, empty, more, stats, sr)
+    FIELDS(sv, order, more, stats, sr)
     ACTIONS(QuickEquip, Blacksmith, GoToChests)
 
     void Redraw() override;
