@@ -253,7 +253,7 @@ TEST(DrawWorldTest, SingleParticlesOfAnEffectHaveTheSameRotation) {
     constexpr float life = .2f;
     constexpr int stepsPerStage = 12;
     Emitter first;
-    first.Pic = Picture::Find("Cut/Blue");
+    first.Pic = Picture::Find("Muzzle/Gold");
     first.Burst = 1;
     first.Life = {life};
     first.Speed = {0};
