@@ -329,7 +329,7 @@ static Point GetSparkPosition(const Enemy& enemy, const Human* attacker) {
 
 // Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable.
 void Enemy::PlaySpark(const Human* attacker) {
-    constexpr double minInterval = .4;  // seconds
+    constexpr double minInterval = .3;  // seconds
     const bool isLarge = IsBoss() || IsElite();
     if (isLarge) {
         if (Time::Now() < lastSparkTime + minInterval) return;
