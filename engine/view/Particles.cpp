@@ -203,7 +203,9 @@ void DrawBladeParticle(const Emitter& emitter, float diameter, float age, float 
     const float remainingShare = emitter.Swing.To > 0 ? std::min(1.f, (lifetime - age) / emitter.Swing.To) : 1;
     const float visibleShare = appearedShare + remainingShare - 1;
     if (visibleShare <= 0) return;
-    const float thickness = emitter.Thick.Interpolate(age / lifetime) * std::sqrt(visibleShare) * PixelsPerUnit;
+    constexpr float thinningExponent = .7f;  // a short rest of a blade is also thin
+    const float thickness =
+        emitter.Thick.Interpolate(age / lifetime) * std::pow(visibleShare, thinningExponent) * PixelsPerUnit;
     const Arc blade{.Radius = diameter / 2,
                     .Thickness = thickness,
                     .StartAngle = emitter.Arc * (.5f - remainingShare),

@@ -226,7 +226,7 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     const bool isRing = arc.Sweep >= 360;
     if (isRing) return 1;
     if (arc.Shape == Arc::Ends::StartBlunt) return std::sqrt(1 - fraction);
-    constexpr float tailExponent = 1.4f;
+    constexpr float tailExponent = 1.25f;
     return std::sin(pi * (arc.Shape == Arc::Ends::StartIsTail ? std::pow(fraction, tailExponent) : fraction));
 }
 
@@ -265,7 +265,7 @@ void DrawArc(Point center, const Arc& arc, Color color) {
 }
 
 void DrawBlade(Point center, const Arc& arc, Color color, Color edge) {
-    const Range wholeWidth{0, 1}, bodyWidth{.09f, .88f}, coreWidth{.15f, .5f};  // from the outer edge
+    const Range wholeWidth{0, 1}, bodyWidth{.09f, .88f}, coreWidth{.14f, .46f};  // from the outer edge
     constexpr Color white;
     DrawArcLayer(center, arc, wholeWidth, edge.WithAlpha(color.A), GetSoftBand());
     DrawArcLayer(center, arc, bodyWidth, color, GetSoftBand());
