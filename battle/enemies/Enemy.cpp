@@ -61,6 +61,7 @@ void Enemy::StartNewLife() {
 void Enemy::ResetCombatState() {
     targetPosition = BattleRules::GetCurrent().GetPositionTargetedBy(*this);
     lastAttackTime = initialLastAttackTime;
+    lastSparkTime = 0;
     invulnerabilityEndTime = 0;
     AnimDie = GetRandomDeathAnimation();
     content->SetActive(true);
@@ -294,32 +295,48 @@ void Enemy::Hit(DamageData damage) {
     if (IsDead()) Die(damage.Source);
 }
 
-// Moves the spark of a hit to the edge of a boss's body, on the attacker's side, so that the face stays visible.
-static void MoveToEdge(Object& spark, const Enemy& boss, const Human* attacker) {
-    constexpr float relativeDistance = 1.15f;  // most bosses are larger than the area that can be hit
-    if (!attacker) return;
-    const float radius = boss.clHit->GetWorldShape().GetBounds().W / 2;
-    spark.SetWorldPosition(boss.Position() +
-                           Direction(attacker->Position() - boss.Position()) * (radius * relativeDistance));
-}
-
 void Enemy::ShowHit(const DamageData& damage) {
     DisplayHit(damage);
-    if (spark && IsBoss()) MoveToEdge(spark->Owner(), *this, damage.Source);
     const bool shouldFlash = damage.IsFlash;
-    if (shouldFlash) PlayFlash();
+    if (shouldFlash) PlayFlash(damage.Source);
     constexpr SlowData shortSlow{.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f};
     AddSlow(shortSlow);
     ShowHealthBar();
 }
 
-void Enemy::PlayFlash() {
+void Enemy::PlayFlash(const Human* attacker) {
     constexpr float flashDuration = .08f;  // seconds
     // A figure recoils less if its flash is more transparent.
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};
     GetFigure()->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
     if (IsBoss()) GetFigure()->PlayPainPose();
-    if (spark) spark->Play();
+    if (spark) PlaySpark(attacker);
+}
+
+// Returns where a hit on a large enemy appears: where the attack has struck the body, but beside an attacker that
+// stands in front of this place.
+static Point GetSparkPosition(const Enemy& enemy, const Human* attacker) {
+    constexpr float maxRelativeDistance = 1.5f;  // from the center, because most figures are larger than the body
+    constexpr float minDistanceToAttacker = 1.4f, angleBesideAttacker = 40;
+    const Point center = enemy.Position(), attackerPosition = attacker ? attacker->Position() : center;
+    const Vec toAttack = FindPositionOfStrikingAttack().value_or(attackerPosition) - center;
+    const float maxDistance = enemy.clHit->GetWorldShape().GetBounds().W / 2 * maxRelativeDistance;
+    const Vec toSpark = Direction(toAttack) * std::min(toAttack.Length(), maxDistance);
+    if (!attacker || Distance(center + toSpark, attackerPosition) > minDistanceToAttacker) return center + toSpark;
+    const Vec left = toSpark.Rotated(angleBesideAttacker), right = toSpark.Rotated(-angleBesideAttacker);
+    return center + (left.Y < right.Y ? left : right);  // the lower place, because the face is above
+}
+
+// Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable.
+void Enemy::PlaySpark(const Human* attacker) {
+    constexpr double minInterval = .3;  // seconds
+    const bool isLarge = IsBoss() || IsElite();
+    if (isLarge) {
+        if (Time::Now() < lastSparkTime + minInterval) return;
+        lastSparkTime = Time::Now();
+        spark->Owner().SetWorldPosition(GetSparkPosition(*this, attacker));
+    }
+    spark->Play();
 }
 
 // The HUD shows the health of a boss.

@@ -229,7 +229,8 @@ private:
     void PauseActions();
     void ResumeActions();
     void ShowHit(const DamageData& damage);
-    void PlayFlash();
+    void PlayFlash(const Human* attacker);
+    void PlaySpark(const Human* attacker);
     void ShowHealthBar();
     void HideHealthBar();
     void OnTouch(Collider& other);
@@ -247,6 +248,7 @@ private:
     double lastAttackTime = 0;          // game time of the latest attack
     double invulnerabilityEndTime = 0;  // game time until which the enemy ignores most hits after a hit by a flame
     double healthBarEndTime = 0;        // game time at which the health bar disappears
+    double lastSparkTime = 0;           // game time of the last visible hit on a large enemy
     RoutineHandle currentAction;
     std::vector<RoutineHandle> parallelActions;  // stopped when the enemy dies
     HeldFlag unstoppable;

@@ -28,3 +28,7 @@ Picture GetPictureOfStrikingAttack() {
     const Picture picture = strikingAttack ? FindPictureOf(*strikingAttack) : Picture();
     return picture && !IsRed(picture.GetDominantColor()) ? picture : goldenPicture;
 }
+
+std::optional<Point> FindPositionOfStrikingAttack() {
+    return strikingAttack ? std::optional(strikingAttack->WorldPosition()) : std::nullopt;
+}

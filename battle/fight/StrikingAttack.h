@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/pictures/Picture.h"
 #include "engine/world/Object.h"
 
@@ -17,3 +19,5 @@ private:
 // Returns the picture whose main color is the color of the striking attack. Without such an attack, and instead
 // of red, which marks dangers for the hero, the color is gold.
 Picture GetPictureOfStrikingAttack();
+// Returns nullopt if there is no striking attack, for example because the enemy burns.
+std::optional<Point> FindPositionOfStrikingAttack();

@@ -193,7 +193,7 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Stretch = pose.Stretch.ScaledBy({1, 1 - progress * progress});
      }},
     {"appear", [](Pose& pose, float progress) { pose.Alpha *= progress; }},
-    {"fade", [](Pose& pose, float progress) { pose.Alpha *= 1 - Rise(progress, .35f, 1); }},
+    {"fade", [](Pose& pose, float progress) { pose.Alpha *= 1 - Rise(progress, .62f, .73f); }},
     {"topple",
      [](Pose& pose, float progress) {
          pose.Turn -= 88 * Rise(progress, 0, .45f) - 8 * Bump(progress, .4f, .55f, .7f);
@@ -205,18 +205,19 @@ const std::map<std::string_view, void (*)(Pose&, float progress)> animationStyle
          pose.Stretch = pose.Stretch.ScaledBy({1 + .4f * flat, 1 - .8f * flat});
      }},
     {"flung",
-     [](Pose& pose, float progress) {  // flies backwards over the crowd, and disappears when it has half of its size
-         const float flight = std::min(progress / .7f, 1.f);
-         pose.Offset += Vec{-1.5f * flight, 3.2f * flight * (1 - flight) + .15f * flight};
-         pose.Turn -= 260 * flight;
-         pose.Flash.A = std::max(pose.Flash.A, .6f * (1 - flight));  // distinguishes it from living enemies
-         pose.Stretch *= flight < 1 ? 1 - .5f * flight * flight : 0;
+     [](Pose& pose, float progress) {  // flashes, then tumbles backwards and shrinks to nothing within .2 seconds
+         constexpr float flashEnd = .08f, end = .3f;
+         const float flight = std::clamp((progress - flashEnd) / (end - flashEnd), 0.f, 1.f);
+         pose.Offset += Vec{-.5f * flight, 1.2f * flight * (1 - flight) + .2f * flight};
+         pose.Turn -= 200 * flight;
+         if (progress < flashEnd) pose.Flash.A = 1;
+         pose.Stretch *= 1 - flight * flight;
      }},
     {"burst",
      [](Pose& pose, float progress) {
          pose.Stretch *= 1 + .45f * Rise(progress, 0, .6f);
          pose.Flash.A = std::max(pose.Flash.A, Rise(progress, 0, .4f));
-         pose.Alpha *= 1 - Rise(progress, .35f, .9f);
+         pose.Alpha *= 1 - Rise(progress, .55f, .76f);
      }},
 };
 

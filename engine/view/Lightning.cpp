@@ -120,7 +120,7 @@ void Lightning::Draw(const Rect&, bool) {
     const float width = Width * SizeFactor * PixelsPerUnit * GetWidthFactor(age);
     const std::vector<JaggedLine> lines = CreateLines(sky, ground, width, seed);
 
-    constexpr float glowWidth = 4, edgeWidth = 2.1f;  // multiples of the white line's width
+    constexpr float glowWidth = 3.6f, edgeWidth = 2.3f;  // multiples of the white line's width
     constexpr float glowOpacity = .5f;
     const float opacity = Opacity * GetOpacity(age, Life);
     const ::Color color = ApplyTone(Tone, Color), white{1, 1, 1};

@@ -8,7 +8,7 @@
 class Lightning : public EffectVisual {
 public:
     Point From{1, 6.3f};  // start above the object, on one of the two sides
-    float Width = .15f;   // width of the white line at the ground
+    float Width = .19f;   // width of the white line at the ground
     ::Color Color;        // color of the glow
     float Life = .8f;     // seconds
     FIELDS(From, Width, Color, Life)

@@ -197,6 +197,23 @@ void DrawArcParticle(const Emitter& emitter, float diameter, float progress, flo
     DrawArc({}, arc, color.WithAlpha(alpha));
 }
 
+// Draws a blade that swings from its tail to its point. The tail disappears first.
+void DrawBladeParticle(const Emitter& emitter, float diameter, float age, float lifetime, Color color, Color edge) {
+    const float appearedShare = emitter.Swing.From > 0 ? std::min(1.f, age / emitter.Swing.From) : 1;
+    const float remainingShare = emitter.Swing.To > 0 ? std::min(1.f, (lifetime - age) / emitter.Swing.To) : 1;
+    const float visibleShare = appearedShare + remainingShare - 1;
+    if (visibleShare <= 0) return;
+    constexpr float thinningExponent = .7f;  // a short rest of a blade is also thin
+    const float thickness =
+        emitter.Thick.Interpolate(age / lifetime) * std::pow(visibleShare, thinningExponent) * PixelsPerUnit;
+    const Arc blade{.Radius = diameter / 2,
+                    .Thickness = thickness,
+                    .StartAngle = emitter.Arc * (.5f - remainingShare),
+                    .Sweep = emitter.Arc * visibleShare,
+                    .Shape = Arc::Ends::StartIsTail};
+    DrawBlade({}, blade, color, edge);
+}
+
 // Returns the picture in shades of `tone`. Remembers the results, because there are hundreds of particles in a frame.
 Picture GetTonedPicture(const Picture& picture, Color tone) {
     if (tone.A <= 0) return picture;
@@ -226,7 +243,11 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
     const DrawOptions options = GetDrawOptions(emitter, progress, look);
     const float shareOfSize = GetShareOfSize(emitter, lifetime - age);
-    const bool isArc = emitter.Arc > 0;
+    const bool isArc = emitter.Arc > 0, isBlade = isArc && emitter.Edge.A > 0;
+    if (isBlade) {
+        DrawBladeParticle(emitter, longerSide, age, lifetime, options.Tint, ApplyTone(look.Tone, emitter.Edge));
+        return;
+    }
     if (isArc) {
         DrawArcParticle(emitter, longerSide, progress, shareOfSize, options.Tint);
         return;

@@ -14,7 +14,8 @@ COMPONENT(Aim);
 
 namespace {
 constexpr float TintOpacity = .45f;
-// Higher figures keep their own colors. Hits, tints and warnings only color their rim.
+// Higher figures keep their own colors, except for a short flash when they are hit. Tints and warnings only color their
+// rim.
 constexpr float HugeHeight = 300;
 constexpr float StrikeDuration = .2f, StrikeRotation = 7;  // seconds, degrees
 
@@ -355,10 +356,12 @@ void Puppet::DrawShadow(const Rect& ownArea) {
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
-    constexpr float minFlash = .1f;  // intensity below which the usual color is visible again
     const bool isHuge = figureHeight > HugeHeight;
-    if (isHuge) return {1, 1, 1, 0};
+    // Intensity below which the usual color is visible again. During rapid hits, only the first flash of a huge figure
+    // is stronger.
+    const float minFlash = isHuge ? .3f : .1f;
     if (const ::Color flash = GetCurrentFlash(); flash.A > minFlash) return flash;
+    if (isHuge) return {1, 1, 1, 0};
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
     if (isTinted && (pose.Flash.A == 0 || IsWarning(pose))) return tint.WithAlpha(TintOpacity);

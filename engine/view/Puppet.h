@@ -78,7 +78,8 @@ public:
     // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
     // an alpha below 1 only colors the rim, and so does every tint of a huge figure.
     ScopedHold ApplyTint(::Color color);
-    // Shows a hit. The figure, or only the rim of a huge figure, flashes. It is also squashed for a moment.
+    // Shows a hit. The figure flashes, and is squashed for a moment. During rapid hits, only the rim of a huge figure
+    // flashes.
     void Flash(float duration = .05f, ::Color color = {});
     // Briefly shows a strike with the arm, without interrupting the current animation.
     void PlayStrikePose();

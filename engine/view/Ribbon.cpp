@@ -225,7 +225,9 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     constexpr float pi = 3.14159265f;
     const bool isRing = arc.Sweep >= 360;
     if (isRing) return 1;
-    return arc.Shape == Arc::Ends::StartBlunt ? std::sqrt(1 - fraction) : std::sin(pi * fraction);
+    if (arc.Shape == Arc::Ends::StartBlunt) return std::sqrt(1 - fraction);
+    constexpr float tailExponent = 1.25f;
+    return std::sin(pi * (arc.Shape == Arc::Ends::StartIsTail ? std::pow(fraction, tailExponent) : fraction));
 }
 
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
@@ -260,6 +262,14 @@ void DrawArc(Point center, const Arc& arc, Color color) {
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
     DrawArcLayer(center, arc, {0, lineWidth}, color, GetSoftBand());
     DrawArcLayer(center, arc, {lineWidth * coreStart, lineWidth * coreEnd}, white.WithAlpha(color.A), GetSoftBand());
+}
+
+void DrawBlade(Point center, const Arc& arc, Color color, Color edge) {
+    const Range wholeWidth{0, 1}, bodyWidth{.09f, .88f}, coreWidth{.14f, .46f};  // from the outer edge
+    constexpr Color white;
+    DrawArcLayer(center, arc, wholeWidth, edge.WithAlpha(color.A), GetSoftBand());
+    DrawArcLayer(center, arc, bodyWidth, color, GetSoftBand());
+    DrawArcLayer(center, arc, coreWidth, white.WithAlpha(color.A), GetSoftBand());
 }
 
 std::vector<Point> Line::GetPoints() const {

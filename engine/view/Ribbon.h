@@ -22,7 +22,8 @@ void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, 
 // A ring or a part of one: a bright line with a white core, and a half transparent band inside. Angles are in degrees,
 // counterclockwise from the positive x axis. Lengths are in pixels.
 struct Arc {
-    enum class Ends { Pointed, StartBlunt };  // a blunt start is as thick as the arc; the other ends are pointed
+    // A blunt start is as thick as the arc. All other ends are pointed. An arc with a tail is thicker towards its end.
+    enum class Ends { Pointed, StartBlunt, StartIsTail };
 
     float Radius = 0;  // outer radius
     float Thickness = 0;
@@ -30,6 +31,8 @@ struct Arc {
     Ends Shape = Ends::Pointed;
 };
 void DrawArc(Point center, const Arc& arc, Color color);
+// The crescent of a blade in the shape of an arc: a white core in a solid color, with a narrow edge.
+void DrawBlade(Point center, const Arc& arc, Color color, Color edge);
 
 // Draws the trails of objects that have disappeared, and what remains of their hits on the ground. These trails become
 // shorter until they disappear too. Expects a transform from world coordinates, in pixels, to the screen.

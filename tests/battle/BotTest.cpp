@@ -98,7 +98,7 @@ TEST_F(BotTest, ExplosionsAndLightningAreSmallerWhileThereAreManyOfThem) {
     struct {
         const char *Attack, *Part;
         float WidthInCrowd;
-    } cases[] = {{"Ability/Bang", "effect", .6f}, {"Lighting/Wide", "bolt", .5f}};
+    } cases[] = {{"Ability/Bang", "effect", .6f}, {"Lighting/Wide", "bolt", .7f}};
     const auto wait = [] {
         for (int step = 0; step < 60; step++) StepWorld();
     };
@@ -111,6 +111,14 @@ TEST_F(BotTest, ExplosionsAndLightningAreSmallerWhileThereAreManyOfThem) {
             EXPECT_FLOAT_EQ(getNextWidth(), expectedWidth) << testCase.Attack;
         wait();
         EXPECT_FLOAT_EQ(getNextWidth(), 1) << testCase.Attack;
+
+        int largeParts = 0;  // during an uninterrupted series of 1.5 seconds
+        for (int part = 0; part < 30; part++) {
+            for (int step = 0; step < 3; step++) StepWorld();
+            largeParts += getNextWidth() == 1;
+        }
+        EXPECT_GT(largeParts, 3) << testCase.Attack;
+        EXPECT_LT(largeParts, 15) << testCase.Attack;
     }
 }
 

@@ -248,12 +248,46 @@ TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
     World::ReplaceScene("end");  // the particles refer to the effect
 }
 
+// The blade swings counterclockwise around the center of the screen, from below to above.
+TEST(DrawWorldTest, ABladeAppearsAndDisappearsFromItsTailOn) {
+    Emitter emitter;
+    emitter.Burst = 1;
+    emitter.Life = {1};
+    emitter.Speed = {0};
+    emitter.Size = {6, 6};
+    emitter.Vary = {1};
+    emitter.Arc = 120;
+    emitter.Thick = {1, 1};
+    emitter.Edge = {0, 0, 1};
+    emitter.Swing = {.2f, .4f};
+    const Effect effect{.Name = "blade", .Emitters = {emitter}};
+    World::ReplaceScene("blade");
+    auto& particles = World::GetScene().AddChild("blade").AddComponent<Particles>();
+    particles.particles = &effect;
+    particles.Play();
+    struct {
+        int Steps;
+        bool IsTailVisible, IsPointVisible;
+    } cases[] = {{6, true, false}, {24, true, true}, {20, false, true}, {12, false, false}};
+    for (auto& testCase : cases) {
+        for (int step = 0; step < testCase.Steps; step++) StepWorld();
+        const Bitmap seen = PhotographWorld();
+        int pixelsAbove = 0, pixelsBelow = 0;
+        for (int y = 0; y < seen.H; y++)
+            for (int x = 0; x < seen.W; x++)
+                if (seen.At(x, y).r > .9f) (y < seen.H / 2 ? pixelsAbove : pixelsBelow)++;
+        EXPECT_EQ(pixelsBelow > 100, testCase.IsTailVisible) << testCase.Steps;
+        EXPECT_EQ(pixelsAbove > 100, testCase.IsPointVisible) << testCase.Steps;
+    }
+    World::ReplaceScene("end");  // the particles refer to the effect
+}
+
 // The stages of an explosion are different pictures, which follow each other at the same place.
 TEST(DrawWorldTest, SingleParticlesOfAnEffectHaveTheSameRotation) {
     constexpr float life = .2f;
     constexpr int stepsPerStage = 12;
     Emitter first;
-    first.Pic = Picture::Find("Cut/Blue");
+    first.Pic = Picture::Find("Muzzle/Gold");
     first.Burst = 1;
     first.Life = {life};
     first.Speed = {0};

@@ -75,6 +75,21 @@ TEST_P(Bosses, ABossKilledWhileDisappearingDropsCoinsButNoPumpkins) {
     Base::DropGGE.RestoreAndModifyRows([](DropGGEEntity&) {});
 }
 
+TEST_P(Bosses, HitsAppearOnTheHerosSideButNotUnderTheHero) {
+    constexpr double timeBetweenHits = .35;
+    Enemy& boss = Spawn(bullId, {9, 0});
+    Pass(3);
+    for (const Vec toHero : {Vec{2, 0}, Vec{-3, .5f}, Vec{0, -2.5f}, Vec{0, 3}, Vec{8, 1}}) {
+        Pass(timeBetweenHits);
+        hero->Position = boss.Position() + toHero;
+        boss.Hit({.Value = 1, .Source = hero->GetComponent<Player>()});
+        const Point hit = boss.spark->Owner().WorldPosition();
+        const Vec toHit = hit - boss.Position();
+        EXPECT_GT(toHit.X * toHero.X + toHit.Y * toHero.Y, 0) << toHero.X << " " << toHero.Y;
+        EXPECT_GT(Distance(hit, hero->Position), 1.2f) << toHero.X << " " << toHero.Y;
+    }
+}
+
 TEST_P(Bosses, PanickingBossesAreNotPushedByTheHero) {
     Enemy& boss = Spawn(reaperId, {5, 0});
     Pass(3);
