@@ -26,16 +26,18 @@ void SetInAllParts(Object& attack, float T::*factor, float value) {
 
 void UpdateAttackAppearance(Object& attack, const Strike& strike) {
     constexpr float particleGrowth = .16f, trailGrowth = .05f, beamGrowth = .05f;  // per level
-    // Rivals attack so often that their effects would hide the heroes.
-    const bool isOfRival = IsRival(strike.Source);
-    const float trailFactor = isOfRival ? .8f : 1, particleFactor = isOfRival ? .6f : 1;
+    // Heroes attack each other so often that large effects would hide them.
+    const bool isFightBetweenHeroes = IsFightBetweenHeroes(), isOfRival = IsRival(strike.Source);
+    const float trailFactor = isFightBetweenHeroes ? .5f : 1, beamFactor = isFightBetweenHeroes ? .65f : 1;
+    const float particleFactor = isOfRival ? .6f : 1;
 
     const float beamSize = GetGrowthFactor(strike.Level, beamGrowth);
     SetInAllParts(attack, &Particles::CountFactor, GetGrowthFactor(strike.Level, particleGrowth) * particleFactor);
     SetInAllParts(attack, &Trail::SizeFactor, GetGrowthFactor(strike.Level, trailGrowth) * trailFactor);
-    SetInAllParts(attack, &Trail::RemainsFactor, isOfRival ? .5f : 1);
+    SetInAllParts(attack, &Trail::RemainsFactor, trailFactor);
+    SetInAllParts(attack, &Trail::CoreFactor, isOfRival ? 0 : 1);
     SetInAllParts(attack, &Wake::SizeFactor, beamSize * trailFactor);
-    SetInAllParts(attack, &Line::WidthFactor, beamSize);
+    SetInAllParts(attack, &Line::WidthFactor, beamSize * beamFactor);
     SetInAllParts(attack, &Lightning::SizeFactor, beamSize);
     for (auto* part : attack.FindComponentsInChildren<LevelDependentPart>()) part->ApplyLevel(strike.Level);
     ShowAttacker(attack, strike.Source);

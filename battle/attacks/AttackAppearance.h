@@ -9,10 +9,12 @@ struct Strike;
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
 // Whether a fighter is a hero that fights against the player.
 bool IsRival(const Human* fighter);
+// Whether the player's hero fights against other heroes.
+bool IsFightBetweenHeroes();
 // Shows whose attack this is. In fights between heroes, everything of the player's attacks is blue, and everything of
-// the rivals' attacks is red, and paler if the rival is far away. A blast of a rival only shows the area that it hits,
-// as a thin red ring. Effects of heroes become transparent in a Clearing, but dangers such as the blasts of enemies do
-// not.
+// the rivals' attacks is red, and paler if the rival is far away. The shots of both are smaller than usual. A blast of
+// a rival only shows the area that it hits, as a pale red disc. Effects of heroes become transparent in a Clearing, but
+// dangers such as the blasts of enemies do not.
 void ShowAttacker(Object& attack, const Human* attacker);
 // Shows the wave of light with which a series of shots starts. Call this function only for the first shot, because
 // several waves side by side would look like a single forked one. There is no wave right in front of a huge fighter.

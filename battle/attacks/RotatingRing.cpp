@@ -12,7 +12,6 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/screen/Image.h"
-#include "engine/view/Ribbon.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
@@ -49,10 +48,9 @@ void RotatingRing::AddPart() {
 }
 
 void RotatingRing::AdjustWeaponSize(Object& weapon) const {
-    constexpr float rivalSize = .7f, rivalWakeSize = .5f;
+    constexpr float rivalSize = .62f;
     const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
     weapon.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
-    for (Wake* wake : weapon.FindComponentsInChildren<Wake>()) wake->SizeFactor = isOfRival ? rivalWakeSize : 1;
 }
 
 void RotatingRing::SetScale(float partScale) {

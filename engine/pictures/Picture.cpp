@@ -90,6 +90,18 @@ void ReplaceHue(Bitmap& bitmap, Color tone) {
     }
 }
 
+// Replaces all colors by two shades of one color: a dark one for lines, and a light one for everything else.
+void FlattenColors(Bitmap& bitmap, Color tone) {
+    constexpr float darkness = .55f, maxLineBrightness = .3f, minLightBrightness = .55f;
+    const Color lineColor{tone.R * darkness, tone.G * darkness, tone.B * darkness};
+    for (Pixel& pixel : bitmap.Pixels) {
+        if (pixel.a <= 0) continue;
+        const float brightness = std::max({pixel.r, pixel.g, pixel.b}) / pixel.a;
+        const float lightShare = (brightness - maxLineBrightness) / (minLightBrightness - maxLineBrightness);
+        pixel.rgb = ToPixel(Lerp(lineColor, tone, std::clamp(lightShare, 0.f, 1.f))).rgb * pixel.a;
+    }
+}
+
 // Renders a recipe. The bitmap has a margin on each side, in the picture's own pixels.
 Bitmap RenderWithMargin(const PictureRecipe& recipe, float margin, float zoom) {
     Vec canvasSize = (recipe.Size + Vec{margin, margin} * 2) * zoom;
@@ -98,7 +110,7 @@ Bitmap RenderWithMargin(const PictureRecipe& recipe, float margin, float zoom) {
     Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetSizeRelativeToParent()));
     recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
     if (recipe.Haze.A > 0) AddHaze(canvas, recipe.Haze);
-    if (recipe.Tone.A > 0) ReplaceHue(canvas, recipe.Tone);
+    if (recipe.Tone.A > 0) (recipe.HasFlatTone ? FlattenColors : ReplaceHue)(canvas, recipe.Tone);
     return canvas;
 }
 
@@ -291,22 +303,26 @@ Picture GetHazyPicture(const Picture& picture, Color haze) {
     return GetVariant(original, variantName, [haze](PictureRecipe& recipe) { recipe.Haze = haze; });
 }
 
-Picture GetColoredPicture(const Picture& picture, const Edge& outline, bool keepsColors) {
+Picture GetColoredPicture(const Picture& picture, const Coloring& coloring) {
     const size_t nameLength = picture.Name().find("@color");
-    const bool isColored = nameLength != std::string::npos;
-    const Picture original = isColored ? Picture::Find(picture.Name().substr(0, nameLength)) : picture;
-    const Color tone = outline.Tint;
-    if (tone.A <= 0) return original;
-    const std::string variantPrefix = keepsColors ? "color of outline " : "color ";
-    return GetVariant(original, variantPrefix + ToText(outline), [&](PictureRecipe& recipe) {
-        if (outline.Width > 0) {
+    const bool wasChanged = nameLength != std::string::npos;
+    const Picture original = wasChanged ? Picture::Find(picture.Name().substr(0, nameLength)) : picture;
+    const Edge& outline = coloring.Outline;
+    const bool isColored = outline.Tint.A > 0;
+    if (!isColored && coloring.SizeFactor == 1) return original;
+    const std::string prefix = coloring.IsFlat ? "color flat " : "color ";
+    const std::string variantName = prefix + ToText(outline) + " " + std::to_string(coloring.SizeFactor);
+    return GetVariant(original, variantName, [&](PictureRecipe& recipe) {
+        if (isColored && outline.Width > 0) {
             PictureRecipe outlined;
             outlined.Size = recipe.Size + Vec{2, 2} * outline.Width;
             outlined.Rim = outline;
             outlined.Layers = {recipe};
             recipe = std::move(outlined);
         }
-        if (!keepsColors) recipe.Tone = tone;
+        if (isColored) recipe.Tone = outline.Tint;
+        recipe.HasFlatTone = coloring.IsFlat;
+        recipe.SizeFactor = coloring.SizeFactor;
     });
 }
 
@@ -337,13 +353,13 @@ const std::string& Picture::Name() const {
     return data ? data->Name : none;
 }
 
-Vec Picture::Size() const { return data ? data->Recipe.Size : Vec(); }
+Vec Picture::Size() const { return data ? data->Recipe.Size * data->Recipe.SizeFactor : Vec(); }
 
 Color Picture::GetDominantColor() const {
     if (!data) return {};
     if (!data->MainColor) {
         constexpr float longerSide = 40;  // pixels; enough for an average color
-        float zoom = longerSide / GetLongerSide(Size());
+        float zoom = longerSide / GetLongerSide(data->Recipe.Size);
         data->MainColor = FindMainColor(RenderWithMargin(data->Recipe, data->GetMargin(), zoom));
     }
     return *data->MainColor;
@@ -351,7 +367,7 @@ Color Picture::GetDominantColor() const {
 
 void Picture::Draw(const Rect& area, const DrawOptions& options) const {
     if (!data || area.IsEmpty() || options.Amount <= 0) return;
-    const float relativeMargin = data->GetMargin() / GetLongerSide(Size());
+    const float relativeMargin = data->GetMargin() / GetLongerSide(data->Recipe.Size);
     const Rect areaWithMargin = area.Expanded(relativeMargin * GetLongerSide(area.Size()));
     if (!Renderer::IsAreaVisible(areaWithMargin)) return;
 

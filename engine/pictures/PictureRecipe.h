@@ -64,7 +64,9 @@ struct PictureRecipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Around, Hue, Soft, Dim, Tint, Rim, Haze, Lone, Flip,
                  Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike, Raise)
     LimbPosition Limbs = LimbPosition::Rests;
-    Color Tone{1, 1, 1, 0};  // replaces the hue of all colors if it is not transparent
+    Color Tone{1, 1, 1, 0};    // replaces the hue of all colors if it is not transparent
+    bool HasFlatTone = false;  // whether there are only two shades of `Tone`
+    float SizeFactor = 1;      // size of the finished picture, including its lines, as a factor for `Size`
 
     // Returns the size as fractions of the parent's size.
     Vec GetSizeRelativeToParent() const {

@@ -220,7 +220,7 @@ Picture GetTonedPicture(const Picture& picture, Color tone) {
     using Key = std::tuple<const std::string*, float, float, float>;
     static std::map<Key, Picture> tonedPictures;
     const auto [entry, isNew] = tonedPictures.try_emplace(Key{&picture.Name(), tone.R, tone.G, tone.B});
-    if (isNew) entry->second = GetColoredPicture(picture, {0, tone});
+    if (isNew) entry->second = GetColoredPicture(picture, {.Outline = {0, tone}});
     return entry->second;
 }
 

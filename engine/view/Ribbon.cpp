@@ -427,7 +427,7 @@ TrailStyle Trail::GetStyle(float scale) const {
     const float widthFactor = scale * SizeFactor * PixelsPerUnit;
     const auto adjust = [this](::Color color) { return ApplyTone(Tone, color.WithAlpha(color.A * Opacity)); };
     return {.Width = {Width.From * widthFactor, Width.To * widthFactor},
-            .CoreWidth = Core,
+            .CoreWidth = Core * CoreFactor,
             .Colors = {adjust(Color.Top), adjust(Color.Bottom)},
             .Impact = Impact};
 }

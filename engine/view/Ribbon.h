@@ -96,6 +96,7 @@ public:
     FIELDS(Time, Width, Color, Core, Remains, Impact)
     float SizeFactor = 1;     // multiplies `Width` and `Time`
     float RemainsFactor = 1;  // multiplies `Remains`
+    float CoreFactor = 1;     // multiplies `Core`
     bool HasHit = false;      // whether to show `Impact` when the object disappears
     ACTIONS(Clear)
 

@@ -1,12 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "battle/attacks/Blasts.h"
+#include "battle/attacks/Bullet.h"
 #include "battle/fighters/Bot.h"
 #include "battle/map/MapEdges.h"
 #include "content/Content.h"
 #include "content/progression/Pet.h"
 #include "engine/Step.h"
 #include "engine/base/RandomStream.h"
+#include "engine/screen/Image.h"
 #include "engine/view/Camera.h"
 #include "engine/view/EffectVisual.h"
 #include "engine/world/Pool.h"
@@ -80,6 +82,25 @@ TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
         EXPECT_EQ(blast.Owner().Find("rivalArea")->IsActive(), attacker == rival);
         EXPECT_EQ(explosion->FadesInClearing, attacker == rival) << "dangers without a hero stay visible";
         Pool::Release(blast.Owner());  // the second attack reuses this object
+    }
+}
+
+TEST_F(BotTest, ShotsOfRivalsLookSmallerButCoverTheAreaThatTheyHit) {
+    Human* const rival = &SpawnBot(0, {5, 0});
+    for (const char* shot : {"Max/Bullet", "Mail/Letter", "Drone/Pellet"}) {
+        const auto getDrawnLength = [shot](Human* attacker) {
+            Bullet& bullet = Bullet::Spawn(*Template::Find(shot), {0, 0}, {.Source = attacker}, 1, 1);
+            const auto* look = bullet.Owner().Find("look")->GetComponent<Image>();
+            const Vec size = look->Pic.Size().ScaledBy(look->Owner().Scale) / PixelsPerUnit;
+            const float hitLength = 2 * bullet.GetComponent<Area>()->Radius;
+            Pool::Release(bullet.Owner());  // the next attack reuses this object
+            return std::pair(std::max(size.X, size.Y), hitLength);
+        };
+        const auto [normalLength, hitLength] = getDrawnLength(nullptr);
+        const float lengthForRival = getDrawnLength(rival).first;
+        EXPECT_LE(lengthForRival, normalLength) << shot;
+        EXPECT_GE(lengthForRival, std::min(normalLength, hitLength)) << shot;
+        if (normalLength > 2 * hitLength) EXPECT_LT(lengthForRival, .7f * normalLength) << shot;
     }
 }
 

@@ -1,48 +1,174 @@
-#include "modes/shared/hud/HeroLabels.h"
+// Finds a spot for the health bar, the medal and the name of each hero, so that they cover neither the head nor the
+// labels of another hero. If several heroes need the same spot, the player comes first, then the titan, and then the
+// hero that is nearest to the player. Only the nearest hero shows its name, and the player while nobody is near.
+#include "modes/shared/hud/LabelHeight.h"
 
 #include "battle/fighters/Player.h"
+#include "engine/screen/Box.h"
 
 namespace {
-constexpr Vec HalfNameSize{1.1f, .5f};
+// A possible position of the health bar. The player's bar is normally below the feet, and all others are above the
+// head.
+struct Spot {
+    bool IsOnOtherSide = false;  // whether the bar is below the feet instead of above the head, or the reverse
+    Vec Offset;                  // from the usual position on this side; positive Y is away from the hero
+};
+// The first free spot is the best one.
+constexpr Spot spotsOfPlayer[] = {{}, {true}, {false, {0, .5f}}};
+constexpr Spot spotsOfOthers[] = {{},
+                                  {false, {0, .45f}},
+                                  {false, {-.95f, .1f}},
+                                  {false, {.95f, .1f}},
+                                  {true},
+                                  {false, {0, .9f}},
+                                  {false, {-.95f, .55f}},
+                                  {false, {.95f, .55f}},
+                                  {true, {0, .45f}}};
 
-float GetSize(const Hero& hero) { return hero.giantation->Scale.Y; }
+// The titan is so large that its bar would be far away from its face in other spots.
+constexpr Spot spotsOfTitan[] = {{},
+                                 {false, {-.8f, 0}},
+                                 {false, {.8f, 0}},
+                                 {false, {-1.6f, 0}},
+                                 {false, {1.6f, 0}},
+                                 {false, {0, .5f}},
+                                 {false, {0, 1}}};
 
-// The name is below the feet of the player's hero, and above the heads of all others. The health bar is beside it.
-Point GetNamePosition(const Hero& hero) {
-    constexpr float normalHeightOfPlayer = -1.6f, normalHeightOfOthers = 1.7f;
-    const float normalHeight = hero.IsPlayer ? normalHeightOfPlayer : normalHeightOfOthers;
-    return hero.Position() + Vec{0, HeroLabels::GetHeight(normalHeight, hero)};
+constexpr float nameDistance = .4f;  // between the centers of the health bar and the name
+constexpr Vec nameSize{1.7f, .36f};
+
+Point GetPlayerPosition() { return GetPlayer()->Position(); }
+
+Rect GetFreeAreaAround(const Hero& hero) {
+    constexpr Rect head{-.65f, -.2f, 1.3f, 1.2f}, wholeBody{-.75f, -1.1f, 1.5f, 2.1f};
+    const Rect area = hero.IsPlayer ? wholeBody : head;
+    const float size = hero.giantation->Scale.Y;
+    const Point corner = hero.Position() + area.MinCorner().ToVec() * size;
+    return {corner.X, corner.Y, area.W * size, area.H * size};
 }
 
-bool IsNameOverArea(const Hero& hero, bool hasMadeRoom, Point areaCenter, Vec halfAreaSize) {
-    const float margin = hasMadeRoom ? .4f : 0;
-    const Vec distance = areaCenter - GetNamePosition(hero);
-    const Vec minDistance = HalfNameSize + halfAreaSize + Vec{margin, margin};
-    return std::abs(distance.X) < minDistance.X && std::abs(distance.Y) < minDistance.Y;
-}
+bool AreOverlapping(const Rect& a, const Rect& b) { return !a.Intersection(b).IsEmpty(); }
+
+class HeroLabels : public Component {
+public:
+    Object *bar = nullptr, *label = nullptr;
+    Object* place = nullptr;  // the medal beside the health bar; optional
+    FIELDS(bar, label, place)
+
+private:
+    void OnWake() override {
+        hero = GetComponent<Hero>();
+        normalBarSize = GetBarBox().Size;
+    }
+
+    void LateUpdate() override {
+        constexpr Vec titanBarSize{300, 32};  // pixels
+        GetBarBox().Size = hero->IsTitan ? titanBarSize : normalBarSize;
+        labelArea = {};
+        if (hero->IsDead()) return;
+        ChooseSpot();
+        MoveLabels();
+    }
+
+    Box& GetBarBox() const { return *hero->objHp->GetComponent<Box>(); }
+    std::span<const Spot> GetSpots() const {
+        if (hero->IsPlayer) return spotsOfPlayer;
+        if (hero->IsTitan) return spotsOfTitan;
+        return spotsOfOthers;
+    }
+    bool IsAboveHead(const Spot& candidate) const { return hero->IsPlayer == candidate.IsOnOtherSide; }
+
+    // Keeps the current spot while it is free, unless there is plenty of room at a better one.
+    void ChooseSpot() {
+        constexpr float margin = .2f;
+        const std::span<const Spot> spots = GetSpots();
+        const auto isFree = [&](const Spot& candidate, float extraSpace) {
+            return IsFree(GetAreaOfBar(GetOffset(candidate)).Expanded(extraSpace));
+        };
+        spotIndex = std::min(spotIndex, spots.size() - 1);  // titans have other spots
+        const bool canStay = hasRoom && isFree(spots[spotIndex], 0);
+        for (size_t i = 0; i < spots.size(); i++) {
+            if (canStay && i >= spotIndex) return;
+            if (!isFree(spots[i], canStay ? margin : 0)) continue;
+            spotIndex = i;
+            hasRoom = true;
+            return;
+        }
+        hasRoom = false;
+    }
+
+    // Returns the position of the health bar relative to the hero.
+    Vec GetOffset(const Spot& candidate) const {
+        constexpr float heightAboveHead = 1.52f, heightBelowFeet = -1.4f;
+        const bool isAbove = IsAboveHead(candidate);
+        const float height = GetLabelHeight(isAbove ? heightAboveHead : heightBelowFeet, *hero);
+        return {candidate.Offset.X, height + (isAbove ? candidate.Offset.Y : -candidate.Offset.Y)};
+    }
+
+    // Returns the area of the health bar and the medal.
+    Rect GetAreaOfBar(Vec offset) const {
+        constexpr float medalWidth = .45f;
+        Rect area = Rect::FromCenter(hero->Position() + offset, GetBarBox().Size / PixelsPerUnit);
+        if (place) area = {area.X - medalWidth, area.Y, area.W + medalWidth, area.H};
+        return area;
+    }
+
+    bool IsFree(const Rect& area) const {
+        return std::ranges::none_of(Hero::GetAll(), [&](const Hero* other) {
+            if (other == hero || other->IsDead()) return false;
+            const auto* labels = other->GetComponent<HeroLabels>();
+            const bool mustYield = labels && labels->GetRank() < GetRank();
+            return AreOverlapping(area, GetFreeAreaAround(*other)) ||
+                   (mustYield && AreOverlapping(area, labels->labelArea));
+        });
+    }
+
+    // Returns a number that is lower for more important heroes.
+    float GetRank() const {
+        constexpr float rankOfPlayer = -2, rankOfTitan = -1;
+        if (hero->IsPlayer) return rankOfPlayer;
+        return hero->IsTitan ? rankOfTitan : Distance(hero->Position(), GetPlayerPosition());
+    }
+
+    // Hides the health bar of a rival while there is no room for it.
+    void MoveLabels() {
+        constexpr float speed = .3f;  // share of the distance in each step
+        const Spot& chosenSpot = GetSpots()[spotIndex];
+        const Vec target = GetOffset(chosenSpot);
+        const bool changesSide = !offset || (offset->Y > 0) != (target.Y > 0);  // must not slide over the hero
+        offset = changesSide ? target : *offset + (target - *offset) * speed;
+        const bool isBarVisible = hasRoom || hero->IsPlayer;
+        const Vec nameOffset{0, IsAboveHead(chosenSpot) ? nameDistance : -nameDistance};
+        constexpr Vec medalOffset{-1.02f, 0};
+        Show(bar, *offset, isBarVisible);
+        Show(place, *offset + medalOffset, isBarVisible);
+        if (isBarVisible) labelArea = GetAreaOfBar(target);
+
+        const Rect nameArea = Rect::FromCenter(hero->Position() + target + nameOffset, nameSize);
+        const bool isNameVisible = hasRoom && ShouldShowName() && IsFree(nameArea);
+        Show(label, *offset + nameOffset, isNameVisible);
+        if (isNameVisible)
+            labelArea = {labelArea.X, std::min(labelArea.Y, nameArea.Y), labelArea.W, labelArea.H + nameDistance};
+    }
+
+    bool ShouldShowName() const {
+        constexpr float anyDistance = 1000, crowdRadius = 8;
+        if (hero->IsPlayer) return !Hero::FindNearest(hero->Position(), crowdRadius, hero);
+        return hero == Hero::FindNearest(GetPlayerPosition(), anyDistance, GetPlayer());
+    }
+
+    static void Show(Object* object, Vec position, bool isVisible) {
+        if (!object) return;
+        object->Position = Point() + position;
+        object->Scale = isVisible ? Vec{1, 1} : Vec{};
+    }
+
+    Hero* hero = nullptr;
+    Vec normalBarSize;
+    size_t spotIndex = 0;
+    bool hasRoom = true;
+    std::optional<Vec> offset;  // current position of the health bar relative to the hero
+    Rect labelArea;             // empty while the labels are hidden
+};
+COMPONENT(HeroLabels);
 }  // namespace
-
-float HeroLabels::GetHeight(float normalHeight, const Hero& hero) {
-    constexpr float headHeight = 1.2f, feetHeight = -.8f, crownHeight = .4f;
-    const float growth = GetSize(hero) - 1;
-    const bool isBelowFeet = normalHeight <= 0;
-    if (isBelowFeet) return normalHeight + feetHeight * growth;
-    return normalHeight + headHeight * growth + (hero.IsTitan ? crownHeight : 0);
-}
-
-bool HeroLabels::IsNameOverOtherHero(const Hero& hero, bool hasMadeRoom) {
-    constexpr Vec halfHeroSize{.7f, 1.2f};
-    return std::ranges::any_of(Hero::GetAll(), [&](const Hero* other) {
-        return other != &hero && !other->IsDead() &&
-               IsNameOverArea(hero, hasMadeRoom, other->Position(), halfHeroSize * GetSize(*other));
-    });
-}
-
-bool HeroLabels::IsNameOverNearerName(const Hero& hero, bool hasMadeRoom) {
-    const Point playerPosition = GetPlayer()->Position();
-    const float distanceToPlayer = Distance(hero.Position(), playerPosition);
-    return std::ranges::any_of(Hero::GetAll(), [&](const Hero* other) {
-        return other != &hero && !other->IsDead() && Distance(other->Position(), playerPosition) < distanceToPlayer &&
-               IsNameOverArea(hero, hasMadeRoom, GetNamePosition(*other), HalfNameSize);
-    });
-}

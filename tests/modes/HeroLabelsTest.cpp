@@ -1,0 +1,42 @@
+#include "engine/Step.h"
+#include "engine/screen/Box.h"
+#include "tests/support/ArenaFixture.h"
+
+namespace {
+Rect GetBarArea(const Hero& hero) {
+    const Vec size = hero.objHp->GetComponent<Box>()->Size.ScaledBy(hero.objHp->WorldScale()) / PixelsPerUnit;
+    return Rect::FromCenter(hero.objHp->WorldPosition(), size);
+}
+
+bool AreOverlapping(const Rect& a, const Rect& b) { return !a.Intersection(b).IsEmpty(); }
+
+void StepUntilLabelsRest() {
+    for (int step = 0; step < 30; step++) StepWorld();
+}
+}  // namespace
+
+TEST_F(ArenaFixture, HealthBarsCoverNeitherEachOtherNorOtherHeads) {
+    for (const Vec offset : {Vec{0, 1.7f}, Vec{0, -1.7f}, Vec{.8f, 1}, Vec{-.8f, -1}, Vec{1.4f, 0}}) {
+        rival->Owner().Position = player->Position() + offset;
+        for (Hero* hero : Hero::GetAll()) hero->SpeedMove.Base = 0;
+        StepUntilLabelsRest();
+        const Rect playerBar = GetBarArea(*player), rivalBar = GetBarArea(*rival);
+        const auto getFace = [](const Hero& hero) { return Rect::FromCenter(hero.Position() + Vec{0, .3f}, {1, .8f}); };
+        SCOPED_TRACE("offset of the rival: " + std::to_string(offset.X) + " " + std::to_string(offset.Y));
+        EXPECT_FALSE(rivalBar.IsEmpty()) << "there is enough room for both";
+        EXPECT_FALSE(AreOverlapping(playerBar, rivalBar));
+        EXPECT_FALSE(AreOverlapping(playerBar, getFace(*rival)));
+        EXPECT_FALSE(AreOverlapping(rivalBar, getFace(*player)));
+    }
+}
+
+TEST_F(ArenaFixture, TitanHasALargeHealthBarAboveTheHead) {
+    rival->Owner().Position = player->Position() + Vec{0, 2};
+    StepUntilLabelsRest();
+    const float normalWidth = GetBarArea(*rival).W;
+    rival->BecomeTitan();
+    StepUntilLabelsRest();
+    const Rect bar = GetBarArea(*rival);
+    EXPECT_GT(bar.W, 1.5f * normalWidth);
+    EXPECT_GT(bar.Y, rival->Position().Y + rival->Size) << "the titan's head";
+}
