@@ -381,21 +381,27 @@ VisibleRow ReduceOverhang(const VisibleRow& row, const VisibleRow& foot) {
 // `top` is the number of empty rows above, and `zoom` the number of rows per pixel of the picture.
 PictureRecipe CreateShadowRecipe(const std::vector<VisibleRow>& rows, int top, float zoom, float pictureWidth) {
     constexpr int rowStep = 3;
+    constexpr float gridSize = 100;  // of sketches
     const int height = int(rows.size());
     PictureRecipe recipe;
-    recipe.Fill = Color();
     recipe.Size = {pictureWidth, (top + height) / zoom};
-    std::vector<Vec> rightSide;
+    recipe.Sketch = .1f;
+    PictureRecipe& shape = recipe.Layers.emplace_back();
+    shape.Fill = Color();
+    shape.Flat = true;
+    std::vector<Point>& corners = shape.Corners.Points;
+    std::vector<Point> rightSide;
     for (int y = 0; y < height + rowStep; y += rowStep) {
         const int rowIndex = std::min(y, height);
         const VisibleRow row = ReduceOverhang(GetSmoothRow(rows, rowIndex), rows.back());
-        auto toPoint = [&](float x) {
-            return Vec{x / zoom / recipe.Size.X - .5f, (top + rowIndex) / zoom / recipe.Size.Y - .5f};
+        auto toGrid = [&](float x) {
+            return Point{x / zoom / recipe.Size.X * gridSize, (top + rowIndex) / zoom / recipe.Size.Y * gridSize};
         };
-        recipe.Points.push_back(toPoint(row.Left));
-        rightSide.push_back(toPoint(row.Right));
+        corners.push_back(toGrid(row.Left));
+        rightSide.push_back(toGrid(row.Right));
     }
-    recipe.Points.insert(recipe.Points.end(), rightSide.rbegin(), rightSide.rend());
+    corners.insert(corners.end(), rightSide.rbegin(), rightSide.rend());
+    corners.push_back(corners.front());
     return recipe;
 }
 }  // namespace
