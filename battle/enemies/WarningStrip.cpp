@@ -108,7 +108,7 @@ float WarningStrip::GetLengthCoveredByAttacker() const {
 
 // Short strips end in front of the target.
 float WarningStrip::GetVisibleEnd() const {
-    constexpr float gapToTarget = .95f, minVisibleLength = 1.1f;  // units
+    constexpr float gapToTarget = 1.3f, minVisibleLength = 1.1f;  // units
     const float maxEnd = borderStart + MaxVisibleLength;
     const bool isWholeStripVisible = maxEnd >= attackLength;
     if (isWholeStripVisible) return attackLength;
