@@ -77,7 +77,8 @@ void WarningStrip::DrawArrowheads(float end) const {
 void WarningStrip::DrawArrowheadAtTarget() const {
     static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/RedArrowhead");
     constexpr float length = .8f, distanceToTarget = 2.4f;  // units
-    DrawArrowhead(Owner(), arrowhead, targetDistance - distanceToTarget, length);
+    const float closestX = borderStart + length / 2;        // beside the attacker
+    DrawArrowhead(Owner(), arrowhead, std::max(closestX, targetDistance - distanceToTarget), length);
 }
 
 // A child of the strip with this component is drawn above all enemies.
