@@ -9,7 +9,7 @@
 
 namespace {
 constexpr Color white;
-constexpr Color paleRed{1, .5f, .46f, .55f}, fillingRed{1, .12f, .1f, .85f};
+constexpr Color paleRed{1, .5f, .46f, .55f}, fillingRed{1, .14f, .12f, .7f};
 constexpr Color veilRed{1, .3f, .26f, .22f}, fillingVeilRed{1, .1f, .08f, .4f};
 
 // Draws a red line with a white line around it, except for the part before `startX`.
@@ -49,7 +49,9 @@ void WarningStrip::DrawUrgentBorder() const {
 }
 
 float WarningStrip::GetFillingEnd() const {
-    return Lerp(borderStart, std::min(targetDistance, GetVisibleEnd()), filledShare);
+    constexpr float minLength = 6;  // units; for targets beside a large attacker
+    const float finalEnd = std::min(GetVisibleEnd(), std::max(targetDistance, borderStart + minLength));
+    return Lerp(borderStart, finalEnd, filledShare);
 }
 
 // The tip of the filling is as pointed as the arrow.

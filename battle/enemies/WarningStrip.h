@@ -60,7 +60,7 @@ private:
     void DrawArrowheads(float end) const;
     // Returns the part of the arrow that the attacker's picture does not cover.
     Polygon GetPartBeyondAttacker(const Polygon& arrow) const;
-    // Returns the distance from the start of the strip to the tip of the filling, which reaches the target when the
+    // Returns the distance from the start of the strip to the tip of the filling, which has reached the target when the
     // attack starts.
     float GetFillingEnd() const;
     Polygon GetFilledPart(const Polygon& arrow) const;
