@@ -53,7 +53,7 @@ bool WarningStrip::IsAmongLessUrgent() const {
 }
 
 bool WarningStrip::IsOnOtherStrip() const {
-    constexpr float minAngle = 16;  // degrees
+    constexpr float minAngle = 24;  // degrees
     const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
     return std::ranges::any_of(activeStrips, [&](const WarningStrip* other) {
         const Vec otherDirection = Vec{1, 0}.Rotated(other->Owner().Rotation);
