@@ -69,9 +69,9 @@ private:
         attackerLook = isHighlighted ? DrawInFront(*attacker) : DrawDarkRim(*attacker);
     }
 
-    // Whether this attacker is one of the four that are closest to their targets.
+    // Whether this attacker is one of the three that are closest to their targets.
     bool IsUrgent() const {
-        constexpr int maxUrgentDangers = 4;
+        constexpr int maxUrgentDangers = 3;
         const float distance = GetDistanceToTarget();
         auto isCloser = [&](const DangerSign* other) { return other->GetDistanceToTarget() < distance; };
         return isAlwaysUrgent || std::ranges::count_if(activeSigns, isCloser) < maxUrgentDangers;

@@ -1,32 +1,27 @@
 // Draws a warning strip in two layers:
-// - Draw(), below all enemies: a pale red arrow with a border. A darker arrow inside grows until the attack starts.
+// - Draw(), below all enemies: a pale red arrow with a border. A strong red runs from the attacker to the target, and
+//   arrives when the attack starts.
 // - DrawAboveEnemies(): the border again, a veil, and arrowheads, so that the strip stays visible in a crowd. This
 //   layer leaves out the attacker's picture.
 //
-// If many enemies attack at once, less urgent strips are narrower and paler, and only in the upper layer.
+// If many enemies attack at once, less urgent strips are only an arrowhead beside the target.
 #include "battle/enemies/WarningStrip.h"
 
 namespace {
 constexpr Color white;
-constexpr Color paleRed{1, .36f, .33f, .6f}, fillingRed{1, .2f, .16f, .5f}, veilRed{1, .18f, .18f, .38f};
-
-// Returns a polygon whose width is a fraction `share` of the original width.
-Polygon MakeNarrower(Polygon polygon, float share) {
-    for (Point& corner : polygon) corner.Y *= share;
-    return polygon;
-}
+constexpr Color paleRed{1, .5f, .46f, .55f}, fillingRed{1, .14f, .12f, .7f};
+constexpr Color veilRed{1, .3f, .26f, .22f}, fillingVeilRed{1, .1f, .08f, .4f};
 
 // Draws a red line with a white line around it, except for the part before `startX`.
 void DrawWarningOutline(const Object& strip, const Polygon& arrow, float startX) {
     constexpr Color borderRed{1, .23f, .19f};
-    constexpr float whiteWidth = .08f, redWidth = .07f;  // units
+    constexpr float whiteWidth = .1f, redWidth = .07f;  // units
     DrawOutline(strip, arrow, whiteWidth, startX, white);
     DrawOutline(strip, Shrink(arrow, whiteWidth), redWidth, startX, borderRed);
 }
 
 // Draws an arrowhead on the center line.
-void DrawArrowhead(const Object& strip, float centerX, float length) {
-    static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/Arrowhead");
+void DrawArrowhead(const Object& strip, const Picture& arrowhead, float centerX, float length) {
     const Vec size{length, length / strip.Scale.Y};  // the strip's object is scaled by the width of the strip
     arrowhead.Draw(Rect::FromCenter({centerX * PixelsPerUnit, 0}, size * PixelsPerUnit));
 }
@@ -36,36 +31,33 @@ void WarningStrip::Draw(const Rect&, bool) {
     if (!IsUrgent()) return;
     const Polygon arrow = GetVisibleArrow();
     DrawPolygon(Owner(), arrow, paleRed);
-    DrawPolygon(Owner(), MakeNarrower(arrow, filledShare), fillingRed);
+    DrawPolygon(Owner(), GetFilledPart(arrow), fillingRed);
     DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
 void WarningStrip::DrawAboveEnemies() const {
     if (IsUrgent()) DrawUrgentBorder();
-    else if (IsAmongLessUrgent()) DrawNarrowArrow();
+    else if (IsAmongLessUrgent()) DrawArrowheadAtTarget();
 }
 
 void WarningStrip::DrawUrgentBorder() const {
     const Polygon arrow = GetVisibleArrow();
     DrawPolygon(Owner(), GetPartBeyondAttacker(arrow), veilRed);
+    DrawPolygon(Owner(), GetPartBeyondAttacker(GetFilledPart(arrow)), fillingVeilRed);
     DrawWarningOutline(Owner(), arrow, borderStart);
-    const float end = std::ranges::max(arrow, {}, &Point::X).X;
-    DrawArrowheads(borderStart, end, GetWidth());
+    DrawArrowheads(std::ranges::max(arrow, {}, &Point::X).X);
 }
 
-// Both ends of the arrow are pointed. Like a wide arrow, it fills up until the attack starts.
-void WarningStrip::DrawNarrowArrow() const {
-    constexpr float widthShare = .52f, lineWidth = .04f;  // of the strip's width, in units
-    constexpr float bluntness = .5f;                      // of the end at the attacker
-    constexpr float gapToArrowhead = .6f;                 // units
-    constexpr Color veil{1, .42f, .38f, .36f}, filling{1, .25f, .2f, .42f};
-    Polygon arrow = MakeNarrower(GetVisibleArrow(), widthShare);
-    for (float side : {-bluntness, bluntness}) arrow = CutAtLine(arrow, {borderStart, 0}, /*outwards=*/{-1, side});
-    if (arrow.empty()) return;
-    DrawPolygon(Owner(), arrow, veil);
-    DrawPolygon(Owner(), MakeNarrower(arrow, filledShare), filling);
-    DrawOutline(Owner(), arrow, lineWidth, /*startX=*/0, white);
-    DrawArrowheads(borderStart + gapToArrowhead, std::ranges::max(arrow, {}, &Point::X).X, GetWidth() * widthShare);
+float WarningStrip::GetFillingEnd() const {
+    constexpr float minLength = 6;  // units; for targets beside a large attacker
+    const float finalEnd = std::min(GetVisibleEnd(), std::max(targetDistance, borderStart + minLength));
+    return Lerp(borderStart, finalEnd, filledShare);
+}
+
+// The tip of the filling is as pointed as the arrow.
+Polygon WarningStrip::GetFilledPart(const Polygon& arrow) const {
+    const Point tip{GetFillingEnd(), 0};
+    return CutAtLine(CutAtLine(arrow, tip, /*outwards=*/{1, 1}), tip, /*outwards=*/{1, -1});
 }
 
 Polygon WarningStrip::GetPartBeyondAttacker(const Polygon& arrow) const {
@@ -73,14 +65,22 @@ Polygon WarningStrip::GetPartBeyondAttacker(const Polygon& arrow) const {
 }
 
 // Draws arrowheads at equal distances, except for those that would hide the target.
-void WarningStrip::DrawArrowheads(float startX, float end, float arrowWidth) const {
-    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the arrow's width
+void WarningStrip::DrawArrowheads(float end) const {
+    static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/Arrowhead");
+    constexpr float maxLength = .75f, relativeLength = .55f;  // units, fraction of the strip's width
     constexpr float interval = 2.6f, minDistanceToTarget = 1.7f;
-    const float length = std::min(maxLength, relativeLength * arrowWidth);
-    for (float x = startX + length; x < end - length; x += interval) {
+    const float length = std::min(maxLength, relativeLength * GetWidth());
+    for (float x = borderStart + length; x < end - length; x += interval) {
         const bool hidesTarget = std::abs(x - targetDistance) < minDistanceToTarget;
-        if (!hidesTarget) DrawArrowhead(Owner(), x, length);
+        if (!hidesTarget) DrawArrowhead(Owner(), arrowhead, x, length);
     }
+}
+
+void WarningStrip::DrawArrowheadAtTarget() const {
+    static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/RedArrowhead");
+    constexpr float length = .8f, distanceToTarget = 2.4f;  // units
+    const float closestX = borderStart + length / 2;        // beside the attacker
+    DrawArrowhead(Owner(), arrowhead, std::max(closestX, targetDistance - distanceToTarget), length);
 }
 
 // A child of the strip with this component is drawn above all enemies.

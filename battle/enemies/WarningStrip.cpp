@@ -53,7 +53,7 @@ bool WarningStrip::IsAmongLessUrgent() const {
 }
 
 bool WarningStrip::IsOnOtherStrip() const {
-    constexpr float minAngle = 16;  // degrees
+    constexpr float minAngle = 24;  // degrees
     const Vec direction = Vec{1, 0}.Rotated(Owner().Rotation);
     return std::ranges::any_of(activeStrips, [&](const WarningStrip* other) {
         const Vec otherDirection = Vec{1, 0}.Rotated(other->Owner().Rotation);
@@ -108,7 +108,7 @@ float WarningStrip::GetLengthCoveredByAttacker() const {
 
 // Short strips end in front of the target.
 float WarningStrip::GetVisibleEnd() const {
-    constexpr float gapToTarget = .95f, minVisibleLength = 1.1f;  // units
+    constexpr float gapToTarget = 1.3f, minVisibleLength = 1.1f;  // units
     const float maxEnd = borderStart + MaxVisibleLength;
     const bool isWholeStripVisible = maxEnd >= attackLength;
     if (isWholeStripVisible) return attackLength;

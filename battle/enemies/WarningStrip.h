@@ -9,9 +9,9 @@
 //
 // A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
 // charges. If many enemies attack at once, only the strips of the closest ones are always visible. Another strip
-// appears when its direction is locked, and only while the attack would hit the target or pass close to it. It is a
-// narrower and paler arrow. At most three of them are visible at the same time: those whose attacks start first. None
-// of them lies on another visible arrow.
+// appears when its direction is locked, and only while the attack would hit the target or pass close to it. Then only
+// an arrowhead beside the target shows the direction of the attack. At most three such strips are visible at the same
+// time: those whose attacks start first. None of them lies on another visible strip.
 //
 // WarningStrip.cpp contains its direction and length, and DrawWarningStrip.cpp draws it.
 class WarningStrip : public Visual {
@@ -56,10 +56,14 @@ private:
     // Whether another visible strip has almost the same direction and also passes near the target.
     bool IsOnOtherStrip() const;
     void DrawUrgentBorder() const;
-    void DrawNarrowArrow() const;
-    void DrawArrowheads(float startX, float end, float arrowWidth) const;
+    void DrawArrowheadAtTarget() const;
+    void DrawArrowheads(float end) const;
     // Returns the part of the arrow that the attacker's picture does not cover.
     Polygon GetPartBeyondAttacker(const Polygon& arrow) const;
+    // Returns the distance from the start of the strip to the tip of the filling, which has reached the target when the
+    // attack starts.
+    float GetFillingEnd() const;
+    Polygon GetFilledPart(const Polygon& arrow) const;
 
     inline static std::vector<const WarningStrip*> activeStrips, lessUrgentStrips;  // the latter are all visible
 
@@ -69,7 +73,7 @@ private:
     Ref<Object> start;
     // Distances from the start of the strip, in units; see WarningStrip.cpp.
     float borderStart = 0, targetDistance = 0, attackLength = 0;
-    float filledShare = 0;  // of the strip's width; 1 = the attack starts
+    float filledShare = 0;  // of the way to the target; 1 = the attack starts
 };
 using AlertSkill = WarningStrip;  // the name in template files
 

@@ -173,7 +173,7 @@ TEST_P(EnemyAttacks, ChargingAndBurningEnemiesStandOutUntilTheyDie) {
 }
 
 TEST_P(EnemyAttacks, OnlyTheClosestAttackersOfAPackStandOut) {
-    constexpr int wolf = 29, nearCount = 4, farCount = 3;
+    constexpr int wolf = 29, nearCount = 3, farCount = 4;
     auto spawnCircle = [&](int count, float radius) {
         std::vector<Enemy*> wolves;
         for (int i = 0; i < count; i++)
