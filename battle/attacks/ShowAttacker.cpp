@@ -6,6 +6,7 @@
 //
 //     scar        a mark that a blast leaves on the ground
 //     rivalArea   a thin ring around the area that a rival hits. It replaces all other effects except for lightning.
+//     rivalSmoke  a little smoke, so that the bombs of bots do not disappear without a trace
 #include <cmath>
 #include <limits>
 
@@ -111,6 +112,7 @@ const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
     if (!ring) return nullptr;
     const bool isHostile = IsBot(attacker) && GetAttackSide(attacker) != AttackSide::Ally;
     ring->SetActive(isHostile && HasTarget(attack, attacker));
+    if (Object* smoke = attack.Find("rivalSmoke")) smoke->SetActive(IsBot(attacker));
     if (!IsBot(attacker)) return nullptr;
     if (const auto* blast = attack.GetComponent<Overlap>()) ring->Scale = {blast->Radius, blast->Radius};
     return ring;
@@ -120,7 +122,8 @@ const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
 void ShowSideInEffects(Object& attack, const SideLook& look, const Object* ring) {
     for (auto* effect : attack.FindComponentsInChildren<EffectVisual>()) {
         const bool isRing = &effect->Owner() == ring;
-        const bool isReplacedByRing = ring && !isRing && !dynamic_cast<const Lightning*>(effect);
+        const bool isSmoke = effect->Owner().Name == "rivalSmoke";
+        const bool isReplacedByRing = ring && !isRing && !isSmoke && !dynamic_cast<const Lightning*>(effect);
         const bool isTrace = effect->Owner().Name == "scar";
         effect->FadesInClearing = look.FadesInClearing;
         effect->Tone = isRing ? originalColors : look.Tone;
