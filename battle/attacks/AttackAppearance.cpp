@@ -27,15 +27,15 @@ void SetInAllParts(Object& attack, float T::*factor, float value) {
 void UpdateAttackAppearance(Object& attack, const Strike& strike) {
     constexpr float particleGrowth = .16f, trailGrowth = .05f, beamGrowth = .05f;  // per level
     // Heroes attack each other so often that large effects would hide them.
-    const bool isFightBetweenHeroes = IsFightBetweenHeroes(), isOfRival = IsRival(strike.Source);
-    const float trailFactor = isFightBetweenHeroes ? .5f : 1, beamFactor = isFightBetweenHeroes ? .65f : 1;
-    const float particleFactor = isOfRival ? .6f : 1;
+    const bool isFightBetweenHeroes = IsFightBetweenHeroes(), isOfBot = IsBot(strike.Source);
+    const float trailFactor = isFightBetweenHeroes ? .5f : 1, beamFactor = isFightBetweenHeroes ? .5f : 1;
+    const float particleFactor = isOfBot ? .6f : 1;
 
     const float beamSize = GetGrowthFactor(strike.Level, beamGrowth);
     SetInAllParts(attack, &Particles::CountFactor, GetGrowthFactor(strike.Level, particleGrowth) * particleFactor);
     SetInAllParts(attack, &Trail::SizeFactor, GetGrowthFactor(strike.Level, trailGrowth) * trailFactor);
     SetInAllParts(attack, &Trail::RemainsFactor, trailFactor);
-    SetInAllParts(attack, &Trail::CoreFactor, isOfRival ? 0 : 1);
+    SetInAllParts(attack, &Trail::CoreFactor, isOfBot ? 0 : 1);
     SetInAllParts(attack, &Wake::SizeFactor, beamSize * trailFactor);
     SetInAllParts(attack, &Line::WidthFactor, beamSize * beamFactor);
     SetInAllParts(attack, &Lightning::SizeFactor, beamSize);

@@ -7,14 +7,20 @@ struct Strike;
 // Adapts the appearance of an attack to the level of its ability and to the attacker. With each level, the particles,
 // trails and beams of the attack grow, and further parts of it can appear. The attack's reach does not change.
 void UpdateAttackAppearance(Object& attack, const Strike& strike);
-// Whether a fighter is a hero that fights against the player.
-bool IsRival(const Human* fighter);
+// Whether a fighter is a hero that the game controls.
+bool IsBot(const Human* fighter);
 // Whether the player's hero fights against other heroes.
 bool IsFightBetweenHeroes();
+// To whom an attack belongs in a fight between heroes. Can change during a battle, because some modes change the teams.
+// `None` means all other battles, and attackers that are not heroes. While the player is dead, all rivals count as
+// distant.
+enum class AttackSide { None, Player, Rival, DistantRival, Ally };
+AttackSide GetAttackSide(const Human* attacker);
 // Shows whose attack this is. In fights between heroes, everything of the player's attacks is blue, and everything of
-// the rivals' attacks is red, and paler if the rival is far away. The shots of both are smaller than usual. A blast of
-// a rival only shows the area that it hits, as a pale red disc. Effects of heroes become transparent in a Clearing, but
-// dangers such as the blasts of enemies do not.
+// the rivals' attacks is red, and paler if the rival is far away. Attacks of the player's allies are pale. The weapons
+// and shots of both are smaller than usual. Instead of a rival's blast, there is a thin red ring around the area, and
+// only if the blast has a target. Effects of heroes become transparent in a Clearing, but dangers such as the blasts of
+// enemies do not.
 void ShowAttacker(Object& attack, const Human* attacker);
 // Shows the wave of light with which a series of shots starts. Call this function only for the first shot, because
 // several waves side by side would look like a single forked one. There is no wave right in front of a huge fighter.

@@ -6,12 +6,9 @@
 // A new ring needs SetAttackerAndStrike() before SetPartCount(), because each bullet is created with its strike.
 #include "battle/attacks/RotatingRing.h"
 
-#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Human.h"
-#include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
-#include "engine/screen/Image.h"
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
@@ -43,14 +40,6 @@ void RotatingRing::AddPart() {
     parts.push_back(&part);
     if (auto* bullet = part.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
     ShowAttacker(part, attacker);
-    for (Image* image : part.FindComponentsInChildren<Image>()) image->Tint.A = 1;
-    if (DamagesWholeArea()) AdjustWeaponSize(part);  // the size of a bullet would change what it touches
-}
-
-void RotatingRing::AdjustWeaponSize(Object& weapon) const {
-    constexpr float rivalSize = .62f;
-    const bool isOfRival = attacker && attacker->As<Hero>() && attacker != GetPlayer();
-    weapon.Scale = Vec{1, 1} * (isOfRival ? rivalSize : 1);
 }
 
 void RotatingRing::SetScale(float partScale) {
@@ -68,12 +57,20 @@ void RotatingRing::Update() {
     const bool areVisible = ShouldShowParts();
     for (Object* part : parts) part->SetActive(areVisible);
     if (!areVisible) return;
+    UpdateSide();
 
     constexpr float degreesPerSecond = 200;
     const float angleStep = -degreesPerSecond * Speed * Time::Delta();
     angle += angleStep;
     UpdatePartPositions();
     if (DamagesWholeArea()) StrikeAtPartIntervals(angleStep);
+}
+
+void RotatingRing::UpdateSide() {
+    const AttackSide side = GetAttackSide(attacker);
+    if (side == shownSide) return;
+    shownSide = side;
+    for (Object* part : parts) ShowAttacker(*part, attacker);
 }
 
 bool RotatingRing::ShouldShowParts() const {

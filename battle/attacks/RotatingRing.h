@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/fight/Strike.h"
 #include "engine/world/Template.h"
 
@@ -52,10 +53,10 @@ private:
     // Whether the ring damages everything within its radius. Otherwise, its parts damage what they touch.
     bool DamagesWholeArea() const { return radius > 0; }
     bool ShouldShowParts() const;
+    // Adapts the look of all parts if the attacker has changed sides, or when the first rival appears.
+    void UpdateSide();
     void RemoveAllParts();
     void AddPart();
-    // Makes a weapon smaller if it belongs to a rival of the player, so that it does not hide the heroes.
-    void AdjustWeaponSize(Object& weapon) const;
     void UpdatePartPositions();
     void StrikeAtPartIntervals(float rotatedDegrees);
     void StrikeWholeArea();
@@ -64,8 +65,9 @@ private:
     Ref<Human> attacker;
     std::function<Strike()> strikeFactory;
     std::vector<Ref<Object>> parts;  // may be released before this component at the end of a scene
-    float angle = 0;                 // degrees
-    float angleSinceStrike = 0;      // degrees since the last strike, in any direction
-    double lastSoundTime = 0;        // game time of the last sound of a hit
+    AttackSide shownSide = AttackSide::None;
+    float angle = 0;             // degrees
+    float angleSinceStrike = 0;  // degrees since the last strike, in any direction
+    double lastSoundTime = 0;    // game time of the last sound of a hit
 };
 using Knife = RotatingRing;  // the name in template files, after its first use

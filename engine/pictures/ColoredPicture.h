@@ -5,12 +5,14 @@ class Picture;
 
 // How GetColoredPicture() changes a picture.
 struct Coloring {
-    Edge Outline;         // also sets the only color of the picture; transparent = no outline, and all colors stay
-    bool IsFlat = false;  // whether the picture has only two shades of this color, one of them for lines
+    // Also sets the main color of the picture. Transparent = no outline, and all colors stay.
+    Edge Outline{.Width = 0, .Tint = {0, 0, 0, 0}};
+    // Whether this color is mixed into the whole picture, which keeps a part of its own colors. Otherwise, it replaces
+    // all hues, and gray parts do not change.
+    bool IsTint = false;
     float SizeFactor = 1;
 };
 
-// Returns the picture in shades of the outline's color, with this outline. White parts stay white, and dark parts stay
-// dark, unless the picture is flat. An outline makes the picture larger on all sides. Replaces everything that this
-// function has changed before.
+// Returns the picture in shades of the outline's color, with this outline. Light parts stay light, and dark parts stay
+// dark. An outline makes the picture larger on all sides. Replaces everything that this function has changed before.
 Picture GetColoredPicture(const Picture& picture, const Coloring& coloring);

@@ -79,28 +79,38 @@ void AddHaze(Bitmap& bitmap, Color haze) {
     }
 }
 
+// Returns the shade of a color that has this brightness, from black to white.
+Color GetShade(Color color, float brightness) {
+    constexpr Color black{0, 0, 0}, white;
+    const float middle = color.Luminance();
+    if (brightness < middle) return Lerp(black, color, brightness / middle);
+    return Lerp(color, white, (brightness - middle) / (1 - middle));
+}
+
+Color GetOpaqueColor(const Pixel& pixel) { return {pixel.r / pixel.a, pixel.g / pixel.a, pixel.b / pixel.a}; }
+
 // Replaces the hue of all pixels. White, gray and black ones do not change.
 void ReplaceHue(Bitmap& bitmap, Color tone) {
     constexpr float saturationFactor = 1.5f;  // above 1, so that pale yellow becomes a strong color, too
-    constexpr Color white;
+    constexpr float contrast = .6f;           // share of the differences in brightness that remains
     for (Pixel& pixel : bitmap.Pixels) {
-        const float brightness = std::max({pixel.r, pixel.g, pixel.b});  // includes the opacity
-        if (brightness <= 0) continue;
-        const float saturation = 1 - std::min({pixel.r, pixel.g, pixel.b}) / brightness;
-        const Color shade = Lerp(white, tone, std::min(1.f, saturation * saturationFactor));
-        pixel.rgb = ToPixel(shade).rgb * brightness;
+        if (pixel.a <= 0) continue;
+        const Color color = GetOpaqueColor(pixel);
+        const float maximum = std::max({color.R, color.G, color.B});
+        const float saturation = maximum > 0 ? 1 - std::min({color.R, color.G, color.B}) / maximum : 0;
+        const Color gray{maximum, maximum, maximum};
+        const Color shade = GetShade(tone, Lerp(tone.Luminance(), color.Luminance(), contrast));
+        pixel.rgb = ToPixel(Lerp(gray, shade, std::min(1.f, saturation * saturationFactor))).rgb * pixel.a;
     }
 }
 
-// Replaces all colors by two shades of one color: a dark one for lines, and a light one for everything else.
-void FlattenColors(Bitmap& bitmap, Color tone) {
-    constexpr float darkness = .55f, maxLineBrightness = .3f, minLightBrightness = .55f;
-    const Color lineColor{tone.R * darkness, tone.G * darkness, tone.B * darkness};
+// Mixes a color into all pixels. Each pixel keeps its brightness, and pixels of this color do not change.
+void MixTone(Bitmap& bitmap, Color tone) {
+    constexpr float toneShare = .65f;
     for (Pixel& pixel : bitmap.Pixels) {
         if (pixel.a <= 0) continue;
-        const float brightness = std::max({pixel.r, pixel.g, pixel.b}) / pixel.a;
-        const float lightShare = (brightness - maxLineBrightness) / (minLightBrightness - maxLineBrightness);
-        pixel.rgb = ToPixel(Lerp(lineColor, tone, std::clamp(lightShare, 0.f, 1.f))).rgb * pixel.a;
+        const Color color = GetOpaqueColor(pixel);
+        pixel.rgb = ToPixel(Lerp(color, GetShade(tone, color.Luminance()), toneShare)).rgb * pixel.a;
     }
 }
 
@@ -112,7 +122,7 @@ Bitmap RenderWithMargin(const PictureRecipe& recipe, float margin, float zoom) {
     Rect area = Rect::FromCenter(center, recipe.Size.ScaledBy(recipe.GetSizeRelativeToParent()));
     recipe.Paint(canvas, area, zoom, Point{margin * zoom, margin * zoom});
     if (recipe.Haze.A > 0) AddHaze(canvas, recipe.Haze);
-    if (recipe.Tone.A > 0) (recipe.HasFlatTone ? FlattenColors : ReplaceHue)(canvas, recipe.Tone);
+    if (recipe.Tone.A > 0) (recipe.IsToneMixed ? MixTone : ReplaceHue)(canvas, recipe.Tone);
     return canvas;
 }
 
@@ -305,6 +315,12 @@ Picture GetHazyPicture(const Picture& picture, Color haze) {
     return GetVariant(original, variantName, [haze](PictureRecipe& recipe) { recipe.Haze = haze; });
 }
 
+// Replaces the colors of all rims, such as white ones around weapons.
+static void ColorRims(PictureRecipe& recipe, Color color) {
+    recipe.Rim.Tint = color;
+    for (PictureRecipe& layer : recipe.Layers) ColorRims(layer, color);
+}
+
 Picture GetColoredPicture(const Picture& picture, const Coloring& coloring) {
     const size_t nameLength = picture.Name().find("@color");
     const bool wasChanged = nameLength != std::string::npos;
@@ -312,9 +328,10 @@ Picture GetColoredPicture(const Picture& picture, const Coloring& coloring) {
     const Edge& outline = coloring.Outline;
     const bool isColored = outline.Tint.A > 0;
     if (!isColored && coloring.SizeFactor == 1) return original;
-    const std::string prefix = coloring.IsFlat ? "color flat " : "color ";
+    const std::string prefix = coloring.IsTint ? "color tint " : "color ";
     const std::string variantName = prefix + ToText(outline) + " " + std::to_string(coloring.SizeFactor);
     return GetVariant(original, variantName, [&](PictureRecipe& recipe) {
+        if (isColored && coloring.IsTint) ColorRims(recipe, outline.Tint);
         if (isColored && outline.Width > 0) {
             PictureRecipe outlined;
             outlined.Size = recipe.Size + Vec{2, 2} * outline.Width;
@@ -323,7 +340,7 @@ Picture GetColoredPicture(const Picture& picture, const Coloring& coloring) {
             recipe = std::move(outlined);
         }
         if (isColored) recipe.Tone = outline.Tint;
-        recipe.HasFlatTone = coloring.IsFlat;
+        recipe.IsToneMixed = coloring.IsTint;
         recipe.SizeFactor = coloring.SizeFactor;
     });
 }

@@ -65,7 +65,7 @@ struct PictureRecipe : FrameStyle {
                  Inside, Sketch, Outline, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike, Raise)
     LimbPosition Limbs = LimbPosition::Rests;
     Color Tone{1, 1, 1, 0};    // replaces the hue of all colors if it is not transparent
-    bool HasFlatTone = false;  // whether there are only two shades of `Tone`
+    bool IsToneMixed = false;  // whether `Tone` is mixed into all colors instead
     float SizeFactor = 1;      // size of the finished picture, including its lines, as a factor for `Size`
 
     // Returns the size as fractions of the parent's size.

@@ -15,6 +15,8 @@ public:
 
     // Sets the scale and opacity for a point of the animation, from 0 to 1. PopOut also uses it, to shrink the object.
     void ApplyProgress(float progress);
+    // Returns the scale of the object after the animation.
+    Vec GetNormalScale() const { return normalScale; }
     // Stops the animation at its current point.
     void StopAnimation() { animation.Stop(); }
 

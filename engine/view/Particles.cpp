@@ -240,7 +240,7 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
 
     const float progress = age / lifetime;
     Renderer::TransformScope transform(Transform::Create(position, {1, 1}, -rotation));
-    const float longerSide = GetLongerSide(emitter, particle.Seed, progress);
+    const float longerSide = GetLongerSide(emitter, particle.Seed, progress) * look.SizeFactor;
     const DrawOptions options = GetDrawOptions(emitter, progress, look);
     const float shareOfSize = GetShareOfSize(emitter, lifetime - age);
     const bool isArc = emitter.Arc > 0, isBlade = isArc && emitter.Edge.A > 0;
@@ -314,7 +314,8 @@ ParticleLook Particles::GetLook(bool isGrey) const {
             .Tone = Tone,
             .Opacity = Opacity,
             .FadesInClearing = FadesInClearing,
-            .IsGrey = isGrey};
+            .IsGrey = isGrey,
+            .SizeFactor = SizeFactor};
 }
 
 void Particles::Draw(const Rect& area, bool isGrey) {

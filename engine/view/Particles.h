@@ -16,6 +16,7 @@ struct ParticleLook {
     float Opacity = 1;
     bool FadesInClearing = false;
     bool IsGrey = false;
+    float SizeFactor = 1;
 };
 
 // Plays a particle effect at the position of its object. Example of a line in a template:
@@ -31,6 +32,7 @@ public:
     FIELDS(particles, Waits, Duration, RealTime, Remains)
     ACTIONS(Play, Stop, Clear)
     float CountFactor = 1;  // multiplies the number of particles, except for bursts of a single particle
+    float SizeFactor = 1;   // multiplies the size of the particles, but not their distances
     Picture TintSource;     // picture whose main color tints the emitters with `Tinted`; empty = no tint
 
     struct Particle {

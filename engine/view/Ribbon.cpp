@@ -261,6 +261,7 @@ void DrawArc(Point center, const Arc& arc, Color color) {
     const float lineWidth = std::min(maxLineWidth / std::max(1.f, arc.Thickness), maxRelativeWidth);
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
     DrawArcLayer(center, arc, {0, lineWidth}, color, GetSoftBand());
+    if (!arc.HasCore) return;
     DrawArcLayer(center, arc, {lineWidth * coreStart, lineWidth * coreEnd}, white.WithAlpha(color.A), GetSoftBand());
 }
 
@@ -487,7 +488,8 @@ void Wake::Draw(const Rect&, bool) {
             {.Radius = radius + thickness / 2,
              .Thickness = thickness,
              .StartAngle = bladeAngle,
-             .Sweep = Length,
-             .Shape = Arc::Ends::StartBlunt},
+             .Sweep = Length * LengthFactor,
+             .Shape = Arc::Ends::StartBlunt,
+             .HasCore = HasCore},
             ApplyTone(Tone, Color.WithAlpha(Color.A * Opacity)));
 }

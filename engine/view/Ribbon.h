@@ -29,6 +29,7 @@ struct Arc {
     float Thickness = 0;
     float StartAngle = 0, Sweep = 360;  // 360 = a closed ring of constant thickness
     Ends Shape = Ends::Pointed;
+    bool HasCore = true;  // whether there is a white line in the arc; DrawBlade() ignores this
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 // The crescent of a blade in the shape of an arc: a white core in a solid color, with a narrow edge.
@@ -131,7 +132,9 @@ public:
     float Width = .5f;
     ::Color Color;
     FIELDS(Length, Width, Color)
-    float SizeFactor = 1;  // multiplies `Width`
+    float SizeFactor = 1;    // multiplies `Width`
+    float LengthFactor = 1;  // multiplies `Length`
+    bool HasCore = true;     // whether the crescent has a white line
 
     void Draw(const Rect& area, bool isGrey) override;
 };

@@ -52,14 +52,17 @@ class HeroHits : public Component {
         co_await Seconds(duration);
     }
 
-    // The star is at the edge of the victim, and nearer to the victim than to the attacker.
+    // The star is at the edge of the victim, below the face, and nearer to the victim than to the attacker.
     void ShowStar(Vec fromAttacker) {
         constexpr float maxDistance = 1.15f, maxShare = .45f;
+        constexpr float minDepth = .5f;  // distance from the hero's position down to the star, which is below the face
         const float distance = std::min(maxDistance * hero->Size, maxShare * fromAttacker.Length());
         const Direction direction(fromAttacker);
         const Template& starTemplate = *Template::Find(hero->IsPlayer ? "Rivals/HitByRival" : "Rivals/HitByPlayer");
         Object& star = Pool::Spawn(starTemplate, World::GetScene());
-        star.SetWorldPosition(hero->Position() - direction * distance);
+        Point position = hero->Position() - direction * distance;
+        position.Y = std::min(position.Y, hero->Position().Y - minDepth * hero->Size);
+        star.SetWorldPosition(position);
         star.Rotation = direction.AngleDegrees();
     }
 

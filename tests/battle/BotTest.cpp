@@ -74,6 +74,8 @@ TEST_F(BotTest, EachHeroAbilityAndWeaponHurtsOthers) {
 
 TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
     Human* const rival = &SpawnBot(0, {5, 0});
+    SpawnBot(0, {0, 0});  // the target of both attacks
+    StepWorld();
     for (Human* attacker : {rival, static_cast<Human*>(nullptr)}) {
         Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, 0}, {.Source = attacker});
         const auto* explosion = blast.Owner().Find("effect")->GetComponent<EffectVisual>();
@@ -81,6 +83,17 @@ TEST_F(BotTest, ShowsOnlyAttacksOfRivalsInRed) {
         EXPECT_EQ(isRed, attacker == rival);
         EXPECT_EQ(blast.Owner().Find("rivalArea")->IsActive(), attacker == rival);
         EXPECT_EQ(explosion->FadesInClearing, attacker == rival) << "dangers without a hero stay visible";
+        Pool::Release(blast.Owner());  // the second attack reuses this object
+    }
+}
+
+TEST_F(BotTest, BlastsOfRivalsShowTheirAreaOnlyIfTheyHaveATarget) {
+    Human* const rival = &SpawnBot(0, {5, 0});
+    SpawnBot(0, {0, 0});
+    StepWorld();
+    for (float distanceToTarget : {1.f, 3.f}) {
+        Overlap& blast = SpawnBlast(*Template::Find("Ability/Bang"), {0, distanceToTarget}, {.Source = rival});
+        EXPECT_EQ(blast.Owner().Find("rivalArea")->IsActive(), distanceToTarget < blast.Radius) << distanceToTarget;
         Pool::Release(blast.Owner());  // the second attack reuses this object
     }
 }
@@ -97,11 +110,29 @@ TEST_F(BotTest, ShotsOfRivalsLookSmallerButCoverTheAreaThatTheyHit) {
             return std::pair(std::max(size.X, size.Y), hitLength);
         };
         const auto [normalLength, hitLength] = getDrawnLength(nullptr);
+        constexpr float outlines = .1f;  // on both sides
         const float lengthForRival = getDrawnLength(rival).first;
-        EXPECT_LE(lengthForRival, normalLength) << shot;
+        EXPECT_LE(lengthForRival, normalLength + outlines) << shot;
         EXPECT_GE(lengthForRival, std::min(normalLength, hitLength)) << shot;
-        if (normalLength > 2 * hitLength) EXPECT_LT(lengthForRival, .7f * normalLength) << shot;
+        if (normalLength > 2 * hitLength) EXPECT_LT(lengthForRival, .7f * normalLength + outlines) << shot;
     }
+}
+
+TEST_F(ArenaFixture, WeaponsChangeTheirColorWithTheTeam) {
+    rival->Owner().Position = player->Position() + Vec{2, 0};
+    rival->SetOutKnife(20);
+    rival->knifeOut->SetPartCount(1);
+    const auto isWeaponRed = [this] {
+        StepWorld();
+        const Color color = rival->knifeOut->Owner().FindComponentsInChildren<Image>().at(0)->Pic.GetDominantColor();
+        return color.R > 1.5f * std::max(color.G, color.B);
+    };
+    EXPECT_TRUE(isWeaponRed());
+    BattleRules::GetCurrent().DisablesFriendlyFire = true;
+    rival->Team = player->Team;
+    EXPECT_FALSE(isWeaponRed()) << "the rival is an ally of the player";
+    rival->Team = player->Team == TagTeam::Ally ? TagTeam::Enemy : TagTeam::Ally;
+    EXPECT_TRUE(isWeaponRed());
 }
 
 TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
@@ -112,6 +143,11 @@ TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
         const Color tone = blast.Owner().Find("effect")->GetComponent<EffectVisual>()->Tone;
         EXPECT_EQ(tone.A > 0 && tone.B > tone.R, hasRival);
         Pool::Release(blast.Owner());  // the second attack reuses this object
+
+        Bullet& bullet = Bullet::Spawn(*Template::Find("Max/Bullet"), {0, 0}, {.Source = player}, 1, 1);
+        const Picture& shot = bullet.Owner().Find("look")->GetComponent<Image>()->Pic;
+        EXPECT_EQ(shot.Name() == "Shot/Spark", !hasRival) << shot.Name();
+        Pool::Release(bullet.Owner());
     }
 }
 

@@ -1,5 +1,6 @@
 #include "engine/Step.h"
 #include "engine/screen/Box.h"
+#include "engine/view/Puppet.h"
 #include "tests/support/ArenaFixture.h"
 
 namespace {
@@ -27,6 +28,24 @@ TEST_F(ArenaFixture, HealthBarsCoverNeitherEachOtherNorOtherHeads) {
         EXPECT_FALSE(AreOverlapping(playerBar, rivalBar));
         EXPECT_FALSE(AreOverlapping(playerBar, getFace(*rival)));
         EXPECT_FALSE(AreOverlapping(rivalBar, getFace(*player)));
+    }
+}
+
+TEST_F(ArenaFixture, HealthBarStaysAboveAHeroThatHops) {
+    rival->Owner().Position = player->Position() + Vec{4, 0};
+    const auto getHeight = [this] { return GetBarArea(*rival).Y - rival->Position().Y; };
+    StepUntilLabelsRest();
+    const float heightWhileWalking = getHeight();
+
+    constexpr int mamaDough = 8;
+    rival->SetSkin(mamaDough);
+    rival->GetFigure()->PlayLooping("Move");
+    StepUntilLabelsRest();
+    StepUntilLabelsRest();
+    for (int step = 0; step < 60; step++) {
+        rival->Owner().Position = player->Position() + Vec{4, 0};
+        StepWorld();
+        ASSERT_GT(getHeight(), heightWhileWalking + .3f) << "step " << step;
     }
 }
 

@@ -4,7 +4,9 @@
 #include "modes/shared/hud/LabelHeight.h"
 
 #include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
 #include "engine/screen/Box.h"
+#include "engine/view/Puppet.h"
 
 namespace {
 // A possible position of the health bar. The player's bar is normally below the feet, and all others are above the
@@ -14,7 +16,7 @@ struct Spot {
     Vec Offset;                  // from the usual position on this side; positive Y is away from the hero
 };
 // The first free spot is the best one.
-constexpr Spot spotsOfPlayer[] = {{}, {true}, {false, {0, .5f}}};
+constexpr Spot spotsOfPlayer[] = {{}, {false, {-.5f, 0}}, {false, {.5f, 0}}, {false, {0, .4f}}, {true}};
 constexpr Spot spotsOfOthers[] = {{},
                                   {false, {0, .45f}},
                                   {false, {-.95f, .1f}},
@@ -39,14 +41,6 @@ constexpr Vec nameSize{1.7f, .36f};
 
 Point GetPlayerPosition() { return GetPlayer()->Position(); }
 
-Rect GetFreeAreaAround(const Hero& hero) {
-    constexpr Rect head{-.65f, -.2f, 1.3f, 1.2f}, wholeBody{-.75f, -1.1f, 1.5f, 2.1f};
-    const Rect area = hero.IsPlayer ? wholeBody : head;
-    const float size = hero.giantation->Scale.Y;
-    const Point corner = hero.Position() + area.MinCorner().ToVec() * size;
-    return {corner.X, corner.Y, area.W * size, area.H * size};
-}
-
 bool AreOverlapping(const Rect& a, const Rect& b) { return !a.Intersection(b).IsEmpty(); }
 
 class HeroLabels : public Component {
@@ -66,8 +60,19 @@ private:
         GetBarBox().Size = hero->IsTitan ? titanBarSize : normalBarSize;
         labelArea = {};
         if (hero->IsDead()) return;
+        UpdateHopHeight();
         ChooseSpot();
         MoveLabels();
+    }
+
+    // Some heroes hop instead of walking. Their labels stay above the highest point of a series of hops.
+    void UpdateHopHeight() {
+        constexpr float sinkingSpeed = .4f;  // units per second
+        Puppet& figure = *hero->GetFigure();
+        const Rect figureArea = Rect::FromCenter({}, figure.GetPreferredSize(/*availableWidth=*/0));
+        const std::optional<Transform> pose = figure.GetChildTransform(figureArea);
+        const float currentHeight = pose ? -pose->Apply(Point()).Y / PixelsPerUnit * figure.Owner().WorldScale().Y : 0;
+        hopHeight = std::max(currentHeight, hopHeight - sinkingSpeed * Time::Delta());
     }
 
     Box& GetBarBox() const { return *hero->objHp->GetComponent<Box>(); }
@@ -95,14 +100,60 @@ private:
             return;
         }
         hasRoom = false;
+        if (hero->IsPlayer) ChooseSpotWithSmallestOverlap();
+    }
+
+    // The player's bar is always visible.
+    void ChooseSpotWithSmallestOverlap() {
+        constexpr float relevantShare = .6f;  // of the current overlap; avoids frequent changes
+        const std::span<const Spot> spots = GetSpots();
+        float smallestOverlap = relevantShare * GetOverlapWithHeads(GetAreaOfBar(GetOffset(spots[spotIndex])));
+        for (size_t i = 0; i < spots.size(); i++) {
+            const float overlap = GetOverlapWithHeads(GetAreaOfBar(GetOffset(spots[i])));
+            if (overlap >= smallestOverlap) continue;
+            smallestOverlap = overlap;
+            spotIndex = i;
+        }
+    }
+
+    // Returns the area in which a label would cover the heads of other heroes.
+    float GetOverlapWithHeads(const Rect& area) const {
+        float overlap = 0;
+        for (const HeroLabels* other : GetOthers()) {
+            const Rect coveredArea = area.Intersection(other->GetAreaWithoutLabels());
+            if (!coveredArea.IsEmpty()) overlap += coveredArea.W * coveredArea.H;
+        }
+        return overlap;
+    }
+
+    // Returns the labels of all other living heroes.
+    std::vector<const HeroLabels*> GetOthers() const {
+        std::vector<const HeroLabels*> others;
+        for (const Hero* other : Hero::GetAll()) {
+            const auto* labels = other->GetComponent<HeroLabels>();
+            if (labels && labels != this && !other->IsDead()) others.push_back(labels);
+        }
+        return others;
+    }
+
+    // Returns the area of the head, or of the whole body if this is the player. Labels of other heroes must not cover
+    // it.
+    Rect GetAreaWithoutLabels() const {
+        constexpr Rect headWithHat{-.7f, -.2f, 1.4f, 1.5f}, wholeBody{-.75f, -1.1f, 1.5f, 2.4f};
+        const Rect area = hero->IsPlayer ? wholeBody : headWithHat;
+        const float size = hero->giantation->Scale.Y;
+        const Point corner = hero->Position() + area.MinCorner().ToVec() * size;
+        return {corner.X, corner.Y, area.W * size, area.H * size + hopHeight};
     }
 
     // Returns the position of the health bar relative to the hero.
     Vec GetOffset(const Spot& candidate) const {
         constexpr float heightAboveHead = 1.52f, heightBelowFeet = -1.4f;
         const bool isAbove = IsAboveHead(candidate);
-        const float height = GetLabelHeight(isAbove ? heightAboveHead : heightBelowFeet, *hero);
-        return {candidate.Offset.X, height + (isAbove ? candidate.Offset.Y : -candidate.Offset.Y)};
+        const float height =
+            isAbove ? GetLabelHeight(heightAboveHead, *hero) + hopHeight : GetLabelHeight(heightBelowFeet, *hero);
+        const Vec shift = candidate.Offset * (hero->IsPlayer ? hero->giantation->Scale.Y : 1);
+        return {shift.X, height + (isAbove ? shift.Y : -shift.Y)};
     }
 
     // Returns the area of the health bar and the medal.
@@ -114,12 +165,10 @@ private:
     }
 
     bool IsFree(const Rect& area) const {
-        return std::ranges::none_of(Hero::GetAll(), [&](const Hero* other) {
-            if (other == hero || other->IsDead()) return false;
-            const auto* labels = other->GetComponent<HeroLabels>();
-            const bool mustYield = labels && labels->GetRank() < GetRank();
-            return AreOverlapping(area, GetFreeAreaAround(*other)) ||
-                   (mustYield && AreOverlapping(area, labels->labelArea));
+        return std::ranges::none_of(GetOthers(), [&](const HeroLabels* other) {
+            const bool mustYield = other->GetRank() < GetRank();
+            return AreOverlapping(area, other->GetAreaWithoutLabels()) ||
+                   (mustYield && AreOverlapping(area, other->labelArea));
         });
     }
 
@@ -167,6 +216,7 @@ private:
     Vec normalBarSize;
     size_t spotIndex = 0;
     bool hasRoom = true;
+    float hopHeight = 0;
     std::optional<Vec> offset;  // current position of the health bar relative to the hero
     Rect labelArea;             // empty while the labels are hidden
 };
