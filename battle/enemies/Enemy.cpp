@@ -334,9 +334,11 @@ void Enemy::PlaySpark(const Human* attacker) {
     if (isLarge) {
         if (Time::Now() < lastSparkTime + minInterval) return;
         lastSparkTime = Time::Now();
-        spark->Owner().SetWorldPosition(GetSparkPosition(*this, attacker));
+        const Point position = GetSparkPosition(*this, attacker);
+        spark->Owner().SetWorldPosition(position);
+        spark->Owner().Rotation = (position - Position()).AngleDegrees();  // away from the enemy
     }
-    spark->Play();
+    if (isLarge || HasStarOfHit(clHit->Owner().WorldPosition())) spark->Play();
 }
 
 // The HUD shows the health of a boss.

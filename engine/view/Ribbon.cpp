@@ -109,12 +109,6 @@ std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset, 
     return displacedPoints;
 }
 
-struct RibbonPoint {
-    Point Position;
-    float Width;
-    Color Tint;
-};
-
 // Returns the vector from a point of a ribbon to one of the two edges. The other edge is in the opposite direction.
 Vec GetOffsetToEdge(std::span<const RibbonPoint> points, size_t index) {
     const Point previous = points[index > 0 ? index - 1 : 0].Position;
@@ -161,6 +155,10 @@ std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAn
 }
 }  // namespace
 
+void DrawRibbon(std::span<const RibbonPoint> points, RibbonEdges edges) {
+    DrawRibbon(points, edges == RibbonEdges::Glowing ? GetGlowBand() : GetSoftBand());
+}
+
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
     DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, tipLength), GetSoftBand(), gradient.Glow);
 }
@@ -169,8 +167,7 @@ void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, 
     constexpr float transparentShare = .45f;
     constexpr int noTip = 0;
     const Gradient gradient(color.WithAlpha(0), color);
-    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, noTip, transparentShare),
-               edges == RibbonEdges::Glowing ? GetGlowBand() : GetSoftBand());
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, noTip, transparentShare), edges);
 }
 
 void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
@@ -226,8 +223,7 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     const bool isRing = arc.Sweep >= 360;
     if (isRing) return 1;
     if (arc.Shape == Arc::Ends::StartBlunt) return std::sqrt(1 - fraction);
-    constexpr float tailExponent = 1.25f;
-    return std::sin(pi * (arc.Shape == Arc::Ends::StartIsTail ? std::pow(fraction, tailExponent) : fraction));
+    return std::sin(pi * fraction);
 }
 
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
@@ -262,14 +258,6 @@ void DrawArc(Point center, const Arc& arc, Color color) {
     DrawArcLayer(center, arc, {0, 1}, color, GetBladeBand());
     DrawArcLayer(center, arc, {0, lineWidth}, color, GetSoftBand());
     DrawArcLayer(center, arc, {lineWidth * coreStart, lineWidth * coreEnd}, white.WithAlpha(color.A), GetSoftBand());
-}
-
-void DrawBlade(Point center, const Arc& arc, Color color, Color edge) {
-    const Range wholeWidth{0, 1}, bodyWidth{.09f, .88f}, coreWidth{.14f, .46f};  // from the outer edge
-    constexpr Color white;
-    DrawArcLayer(center, arc, wholeWidth, edge.WithAlpha(color.A), GetSoftBand());
-    DrawArcLayer(center, arc, bodyWidth, color, GetSoftBand());
-    DrawArcLayer(center, arc, coreWidth, white.WithAlpha(color.A), GetSoftBand());
 }
 
 std::vector<Point> Line::GetPoints() const {
