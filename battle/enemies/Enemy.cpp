@@ -327,7 +327,8 @@ static Point GetSparkPosition(const Enemy& enemy, const Human* attacker) {
     return center + (left.Y < right.Y ? left : right);  // the lower place, because the face is above
 }
 
-// Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable.
+// Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable. Other
+// enemies show neither the hits of a blast that strikes nearer targets, nor the last hit, because they burst.
 void Enemy::PlaySpark(const Human* attacker) {
     constexpr double minInterval = .3;  // seconds
     const bool isLarge = IsBoss() || IsElite();
@@ -337,8 +338,10 @@ void Enemy::PlaySpark(const Human* attacker) {
         const Point position = GetSparkPosition(*this, attacker);
         spark->Owner().SetWorldPosition(position);
         spark->Owner().Rotation = (position - Position()).AngleDegrees();  // away from the enemy
+    } else if (IsDead() || !HasStarOfHit(clHit->Owner().WorldPosition())) {
+        return;
     }
-    if (isLarge || HasStarOfHit(clHit->Owner().WorldPosition())) spark->Play();
+    spark->Play();
 }
 
 // The HUD shows the health of a boss.
