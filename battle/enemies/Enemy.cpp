@@ -327,8 +327,8 @@ static Point GetSparkPosition(const Enemy& enemy, const Human* attacker) {
     return center + (left.Y < right.Y ? left : right);  // the lower place, because the face is above
 }
 
-// Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable. Other
-// enemies show neither the hits of a blast that strikes nearer targets, nor the last hit, because they burst.
+// Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable.
+// Other enemies show neither the hits of a blast that strikes nearer targets, nor the last hit, because they burst.
 void Enemy::PlaySpark(const Human* attacker) {
     constexpr double minInterval = .3;  // seconds
     const bool isLarge = IsBoss() || IsElite();

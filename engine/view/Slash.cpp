@@ -28,9 +28,9 @@ float GetMovement(float age) { return 1 - std::exp(-6 * age); }
 
 // Returns the slash at its current age: it becomes longer in its first moment, and then moves on a little.
 Slash GetMovedSlash(Slash slash) {
-    constexpr float growthDuration = .06f, lengthAtStart = .5f, thicknessAtStart = .6f;
-    constexpr float expansion = .04f;
-    const float growth = std::sqrt(std::min(1.f, slash.Age / growthDuration));
+    constexpr float growthDuration = .06f;  // seconds
+    constexpr float lengthAtStart = .5f, thicknessAtStart = .6f, expansion = .04f;
+    const float growth = std::sqrt(std::clamp(slash.Age / growthDuration, 0.f, 1.f));
     slash.Radius *= 1 + expansion * GetMovement(slash.Age);
     slash.Sweep *= Lerp(lengthAtStart, 1.f, growth);
     slash.Thickness *= Lerp(thicknessAtStart, 1.f, growth);
@@ -55,24 +55,29 @@ RibbonPoint MakeRibbonPoint(Point position, float width, Color color) {
     return {position, std::max(width, minWidth), color.WithAlpha(color.A * std::min(1.f, width / minWidth))};
 }
 
+// Returns the lost share of a streak's width: 0 until the slash thins out, 1 when the streak has disappeared.
+float GetThinning(const Slash& slash, const Streak& streak) {
+    const float thinningAge = slash.Age - (slash.Life - slash.ThinningDuration);
+    const float elapsedShare = thinningAge / slash.ThinningDuration;
+    const float progress = std::clamp((elapsedShare - streak.ThinningStart) / (1 - streak.ThinningStart), 0.f, 1.f);
+    return progress * std::sqrt(progress);
+}
+
 void DrawStreak(const Slash& slash, float startAngle, const Streak& streak, Color color) {
     constexpr int segmentCount = 28;
-    constexpr float shortening = .45f;  // fraction of the streak's length that disappears while it becomes thinner
-    constexpr float tailRadius = .96f, tipRadius = 1.02f;
-    const float thinningAge = slash.Age - (slash.Life - slash.ThinningDuration);
-    const float thinningTime = thinningAge / slash.ThinningDuration;
-    const float progress = std::clamp((thinningTime - streak.ThinningStart) / (1 - streak.ThinningStart), 0.f, 1.f);
-    const float thinning = progress * std::sqrt(progress);
+    constexpr float shortening = .45f;                     // share of its length that a streak loses while it thins out
+    constexpr float tailRadius = .96f, tipRadius = 1.02f;  // fractions of the slash's radius
+    const float thinning = GetThinning(slash, streak);
     const float start = Lerp(streak.Start, streak.End, thinning * shortening);
     std::vector<RibbonPoint> points;
     for (int i = 0; i <= segmentCount; i++) {
         const float position = float(i) / segmentCount, along = Lerp(start, streak.End, position);
         const float thickness = slash.Thickness * GetRelativeThickness(along);
-        const float spread = streak.Spread * slash.Thickness * (1 - position) * (1 - position);
+        const float spread = slash.Thickness * streak.Spread * (1 - position) * (1 - position);
         const float depth = thickness * (streak.Outer + streak.Inner) / 2 + spread;
+        const float radius = slash.Radius * Lerp(tailRadius, tipRadius, along) - depth;
         const float width = thickness * (streak.Inner - streak.Outer) * GetRelativeWidth(position) * (1 - thinning);
         const Direction direction = Direction::FromDegrees(-(startAngle + slash.Sweep * along));
-        const float radius = slash.Radius * Lerp(tailRadius, tipRadius, along) - depth;
         points.push_back(MakeRibbonPoint(Point() + direction * radius, width, color));
     }
     DrawRibbon(points, RibbonEdges::Sharp);
@@ -84,9 +89,9 @@ Color GetShade(const Slash& slash, float shade) {
 }  // namespace
 
 void DrawSlash(const Slash& slash) {
-    constexpr float rotation = 8;  // degrees by which the slash moves on
+    constexpr float turn = 8;  // degrees by which the slash moves on
     constexpr Color white;
-    const float startAngle = -slash.Sweep / 2 + rotation * GetMovement(slash.Age);
+    const float startAngle = -slash.Sweep / 2 + turn * GetMovement(slash.Age);
     const Slash movedSlash = GetMovedSlash(slash);
     for (const Streak& streak : streaks) DrawStreak(movedSlash, startAngle, streak, GetShade(slash, streak.Shade));
     DrawStreak(movedSlash, startAngle, whiteEdge, white.WithAlpha(slash.Light.A));
