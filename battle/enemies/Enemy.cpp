@@ -328,13 +328,18 @@ static Point GetSparkPosition(const Enemy& enemy, const Human* attacker) {
 }
 
 // Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable.
+// Other enemies show neither the hits of a blast that strikes nearer targets, nor the last hit, because they burst.
 void Enemy::PlaySpark(const Human* attacker) {
     constexpr double minInterval = .3;  // seconds
     const bool isLarge = IsBoss() || IsElite();
     if (isLarge) {
         if (Time::Now() < lastSparkTime + minInterval) return;
         lastSparkTime = Time::Now();
-        spark->Owner().SetWorldPosition(GetSparkPosition(*this, attacker));
+        const Point position = GetSparkPosition(*this, attacker);
+        spark->Owner().SetWorldPosition(position);
+        spark->Owner().Rotation = (position - Position()).AngleDegrees();  // away from the enemy
+    } else if (IsDead() || !HasStarOfHit(clHit->Owner().WorldPosition())) {
+        return;
     }
     spark->Play();
 }

@@ -45,8 +45,19 @@ Routine Overlap::StrikeEnteringAndInsideTargets() {
     }
 }
 
+// Returns the distance within which hits show a star. If there are many targets, only the nearest ones are that close.
+static float GetStarDistance(Point attackPosition, const std::vector<Collider*>& targets) {
+    constexpr size_t maxStars = 3;
+    if (targets.size() <= maxStars) return StrikingAttackScope::Unlimited;
+    std::vector<float> distances;
+    for (const Collider* target : targets)
+        distances.push_back(Distance(target->Owner().WorldPosition(), attackPosition));
+    std::ranges::nth_element(distances, distances.begin() + maxStars - 1);
+    return distances[maxStars - 1];
+}
+
 void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
-    const StrikingAttackScope attack(Owner());
+    const StrikingAttackScope attack(Owner(), GetStarDistance(Owner().WorldPosition(), targets));
     for (Collider* collider : targets)
         // A strike at a previous target may have disabled this collider.
         if (collider->IsActive()) ApplyTo(*collider, Owner().WorldPosition());

@@ -6,10 +6,16 @@
 #include "engine/view/Particles.h"
 
 static const Object* strikingAttack = nullptr;
+static float currentStarDistance = StrikingAttackScope::Unlimited;
 
-StrikingAttackScope::StrikingAttackScope(const Object& attack)
-    : previousAttack(std::exchange(strikingAttack, &attack)) {}
-StrikingAttackScope::~StrikingAttackScope() { strikingAttack = previousAttack; }
+StrikingAttackScope::StrikingAttackScope(const Object& attack, float starDistance)
+    : previousAttack(std::exchange(strikingAttack, &attack)),
+      previousStarDistance(std::exchange(currentStarDistance, starDistance)) {}
+
+StrikingAttackScope::~StrikingAttackScope() {
+    strikingAttack = previousAttack;
+    currentStarDistance = previousStarDistance;
+}
 
 // Returns the first picture of an attack, or an empty picture.
 static Picture FindPictureOf(const Object& attack) {
@@ -31,4 +37,8 @@ Picture GetPictureOfStrikingAttack() {
 
 std::optional<Point> FindPositionOfStrikingAttack() {
     return strikingAttack ? std::optional(strikingAttack->WorldPosition()) : std::nullopt;
+}
+
+bool HasStarOfHit(Point position) {
+    return !strikingAttack || Distance(position, strikingAttack->WorldPosition()) <= currentStarDistance;
 }

@@ -27,18 +27,18 @@ struct Emitter {
     Range Speed{1};
     float Angle = 90;  // main direction in degrees; 0 = right, 90 = up
     float Spread = 360;
-    Range Around{0};           // distance from the center at which particles appear
-    Range Size{.2f, 0};        // size at the start and at the end of a particle's life
-    float Arc = 0;             // degrees of an arc that is drawn instead of the picture; 360 = ring, 0 = picture
-    Range Thick{.3f, 0};       // thickness of the arc at the start and at the end of a particle's life
-    ::Color Edge{0, 0, 0, 0};  // if not transparent, the arc is a blade with a white core and an edge of this color
-    Range Swing{0};            // seconds in which a blade appears, and disappears from its tail on; 0 = at once
-    Range Vary{.8f, 1.2f};     // random factor for the size of each particle
-    Gradient Color;            // color at the start and at the end of a particle's life
-    float Gravity = 0;         // downward acceleration
-    float Drag = 0;            // slows particles down
-    Range Spin{0};             // rotation speed in degrees per second
-    bool Along = false;        // particles point in the direction of their movement
+    Range Around{0};      // distance from the center at which particles appear
+    Range Size{.2f, 0};   // size at the start and at the end of a particle's life
+    float Arc = 0;        // degrees of an arc that is drawn instead of the picture; 360 = ring, 0 = picture
+    Range Thick{.3f, 0};  // thickness of the arc at the start and at the end of a particle's life
+    // If not transparent, the arc is a Slash. Its shades are the two colors of `Color`, and this one at the inner edge.
+    ::Color Streaks{0, 0, 0, 0};
+    Range Vary{.8f, 1.2f};  // random factor for the size of each particle
+    Gradient Color;         // color at the start and at the end of a particle's life
+    float Gravity = 0;      // downward acceleration
+    float Drag = 0;         // slows particles down
+    Range Spin{0};          // rotation speed in degrees per second
+    bool Along = false;     // particles point in the direction of their movement
     bool Glow = false;
     bool Pop = false;     // particles reach their full size at once, and fade only at the end
     float Shrink = 0;     // seconds at the end of a particle's life in which the particle shrinks to nothing
@@ -46,7 +46,7 @@ struct Emitter {
     float Lean = 0;       // degrees by which the particles at the sides of such a ring tilt outwards
     bool Stay = true;     // particles do not follow the emitter's object
     bool Tinted = false;  // multiplied by the main color of the picture Particles::TintSource
-    FIELDS(Pic, Wet, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Edge, Swing, Vary,
+    FIELDS(Pic, Wet, Burst, Rate, Time, Delay, Life, Speed, Angle, Spread, Around, Size, Arc, Thick, Streaks, Vary,
            Color, Gravity, Drag, Spin, Along, Glow, Pop, Shrink, Even, Lean, Stay, Tinted)
 };
 

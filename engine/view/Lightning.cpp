@@ -1,6 +1,6 @@
 // Draws a flash of lightning: a jagged line down to the ground, with a side branch to the left and one to the
 // right. Its shape only depends on the time and place of the flash, so it does not flicker while the lightning
-// disappears.
+// breaks up into splinters.
 #include "engine/view/Lightning.h"
 
 #include <cmath>
@@ -101,16 +101,33 @@ float GetWidthFactor(float age) {
     return age < strikeDuration ? widthOfStrike : 1;
 }
 
-// Returns the opacity. `age` and `life` are in seconds.
-float GetOpacity(float age, float life) {
-    constexpr float fadeStart = .6f;  // fraction of the life
-    return std::min(1.f, (1 - age / life) / (1 - fadeStart));
+// Returns how far a flash of lightning has broken up into splinters: 0 = not at all, 1 = it has disappeared.
+float GetBreakProgress(float age, float life) {
+    constexpr float breakStart = .45f;  // fraction of the life
+    return std::max(0.f, (age / life - breakStart) / (1 - breakStart));
+}
+
+// Draws a splinter of each segment of a line. The splinters become shorter and thinner, and are transparent in the sky.
+void DrawSplinters(const JaggedLine& line, float widthFactor, Color color, float breakProgress) {
+    constexpr float shortening = .5f, thickening = 1.6f, transparentShare = .35f;
+    const size_t segmentCount = line.Corners.size() - 1;
+    for (size_t i = 0; i < segmentCount; i++) {
+        const Point start = line.Corners[i], end = line.Corners[i + 1], middle = Lerp(start, end, .5f);
+        const float share = 1 - shortening * breakProgress;
+        const float position = (float(i) + .5f) / float(segmentCount);
+        const float width = line.Width.Interpolate(position) * widthFactor * thickening * (1 - breakProgress);
+        const Color splinterColor = color.WithAlpha(color.A * std::min(1.f, position / transparentShare));
+        const RibbonPoint splinter[] = {{Lerp(middle, start, share), 0, splinterColor},
+                                        {middle, width, splinterColor},
+                                        {Lerp(middle, end, share), 0, splinterColor}};
+        DrawRibbon(splinter, RibbonEdges::Sharp);
+    }
 }
 }  // namespace
 
 void Lightning::OnEnable() { startTime = GetAnimationTime(Owner()).Now; }
 
-// Draws a wide glow, a colored edge, and a thin white line on top of each other.
+// Draws a wide glow, a colored edge, and a thin white line on top of each other. The last two break up into splinters.
 void Lightning::Draw(const Rect&, bool) {
     const auto age = float(GetAnimationTime(Owner()).Now - startTime);
     if (age >= Life) return;
@@ -122,13 +139,16 @@ void Lightning::Draw(const Rect&, bool) {
 
     constexpr float glowWidth = 3.6f, edgeWidth = 2.3f;  // multiples of the white line's width
     constexpr float glowOpacity = .5f;
-    const float opacity = Opacity * GetOpacity(age, Life);
-    const ::Color color = ApplyTone(Tone, Color), white{1, 1, 1};
-    const auto drawLines = [&lines](float widthFactor, ::Color layerColor, RibbonEdges edges) {
+    const ::Color color = ApplyTone(Tone, Color).WithAlpha(Opacity), white = ::Color().WithAlpha(Opacity);
+    const float breakProgress = GetBreakProgress(age, Life);
+    const auto drawLines = [&lines, breakProgress](float widthFactor, ::Color layerColor) {
         for (const JaggedLine& line : lines)
-            DrawAppearingRibbon(line.Corners, line.GetWidthWithEdge(widthFactor), layerColor, edges);
+            if (breakProgress > 0) DrawSplinters(line, widthFactor, layerColor, breakProgress);
+            else DrawAppearingRibbon(line.Corners, line.GetWidthWithEdge(widthFactor), layerColor, RibbonEdges::Sharp);
     };
-    drawLines(glowWidth, color.WithAlpha(glowOpacity * opacity), RibbonEdges::Glowing);
-    drawLines(edgeWidth, color.WithAlpha(opacity), RibbonEdges::Sharp);
-    drawLines(1, white.WithAlpha(opacity), RibbonEdges::Sharp);
+    for (const JaggedLine& line : lines)
+        DrawAppearingRibbon(line.Corners, line.GetWidthWithEdge(glowWidth),
+                            color.WithAlpha(glowOpacity * Opacity * (1 - breakProgress)), RibbonEdges::Glowing);
+    drawLines(edgeWidth, color);
+    drawLines(1, white);
 }

@@ -8,6 +8,7 @@
 #include "engine/view/DrawWorld.h"
 #include "engine/view/GroundLiquid.h"
 #include "engine/view/Ribbon.h"
+#include "engine/view/Slash.h"
 #include "engine/world/World.h"
 
 COMPONENT(Particles);
@@ -197,21 +198,18 @@ void DrawArcParticle(const Emitter& emitter, float diameter, float progress, flo
     DrawArc({}, arc, color.WithAlpha(alpha));
 }
 
-// Draws a blade that swings from its tail to its point. The tail disappears first.
-void DrawBladeParticle(const Emitter& emitter, float diameter, float age, float lifetime, Color color, Color edge) {
-    const float appearedShare = emitter.Swing.From > 0 ? std::min(1.f, age / emitter.Swing.From) : 1;
-    const float remainingShare = emitter.Swing.To > 0 ? std::min(1.f, (lifetime - age) / emitter.Swing.To) : 1;
-    const float visibleShare = appearedShare + remainingShare - 1;
-    if (visibleShare <= 0) return;
-    constexpr float thinningExponent = .7f;  // a short rest of a blade is also thin
-    const float thickness =
-        emitter.Thick.Interpolate(age / lifetime) * std::pow(visibleShare, thinningExponent) * PixelsPerUnit;
-    const Arc blade{.Radius = diameter / 2,
-                    .Thickness = thickness,
-                    .StartAngle = emitter.Arc * (.5f - remainingShare),
-                    .Sweep = emitter.Arc * visibleShare,
-                    .Shape = Arc::Ends::StartIsTail};
-    DrawBlade({}, blade, color, edge);
+// Draws the trace of a blade.
+void DrawSlashParticle(const Emitter& emitter, float diameter, float age, float lifetime, const ParticleLook& look) {
+    const auto adjust = [&look](Color color) { return ApplyTone(look.Tone, color.WithAlpha(color.A * look.Opacity)); };
+    DrawSlash({.Radius = diameter / 2,
+               .Thickness = emitter.Thick.From * PixelsPerUnit,
+               .Sweep = emitter.Arc,
+               .Light = adjust(emitter.Color.Top),
+               .Strong = adjust(emitter.Color.Bottom),
+               .Deep = adjust(emitter.Streaks),
+               .Age = age,
+               .Life = lifetime,
+               .ThinningDuration = emitter.Shrink});
 }
 
 // Returns the picture in shades of `tone`. Remembers the results, because there are hundreds of particles in a frame.
@@ -243,9 +241,9 @@ void DrawParticle(const Particles::Particle& particle, Point birthPosition, doub
     const float longerSide = GetLongerSide(emitter, particle.Seed, progress) * look.SizeFactor;
     const DrawOptions options = GetDrawOptions(emitter, progress, look);
     const float shareOfSize = GetShareOfSize(emitter, lifetime - age);
-    const bool isArc = emitter.Arc > 0, isBlade = isArc && emitter.Edge.A > 0;
-    if (isBlade) {
-        DrawBladeParticle(emitter, longerSide, age, lifetime, options.Tint, ApplyTone(look.Tone, emitter.Edge));
+    const bool isArc = emitter.Arc > 0, isSlash = isArc && emitter.Streaks.A > 0;
+    if (isSlash) {
+        DrawSlashParticle(emitter, longerSide, age, lifetime, look);
         return;
     }
     if (isArc) {

@@ -109,12 +109,6 @@ std::vector<Point> AddJitter(const std::vector<Point>& points, float maxOffset, 
     return displacedPoints;
 }
 
-struct RibbonPoint {
-    Point Position;
-    float Width;
-    Color Tint;
-};
-
 // Returns the vector from a point of a ribbon to one of the two edges. The other edge is in the opposite direction.
 Vec GetOffsetToEdge(std::span<const RibbonPoint> points, size_t index) {
     const Point previous = points[index > 0 ? index - 1 : 0].Position;
@@ -161,6 +155,10 @@ std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAn
 }
 }  // namespace
 
+void DrawRibbon(std::span<const RibbonPoint> points, RibbonEdges edges) {
+    DrawRibbon(points, edges == RibbonEdges::Glowing ? GetGlowBand() : GetSoftBand());
+}
+
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
     DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, tipLength), GetSoftBand(), gradient.Glow);
 }
@@ -169,8 +167,7 @@ void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, 
     constexpr float transparentShare = .45f;
     constexpr int noTip = 0;
     const Gradient gradient(color.WithAlpha(0), color);
-    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, noTip, transparentShare),
-               edges == RibbonEdges::Glowing ? GetGlowBand() : GetSoftBand());
+    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, noTip, transparentShare), edges);
 }
 
 void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
@@ -178,28 +175,48 @@ void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, co
 }
 
 namespace {
-// Draws one layer of a trail, which narrows faster near the object than at its end. `relativeWidth` is a fraction of
-// the trail's width.
-void DrawTrailLayer(std::span<const Point> points, Range width, float relativeWidth, const Gradient& gradient,
-                    const AtlasRegion& band) {
-    constexpr float curvature = 1.1f;
-    std::vector<RibbonPoint> ribbon;
-    const Vec forwards = Direction(points[0] - points[1]);
-    const float headLength = width.From * relativeWidth / 2;
-    constexpr float headWidth = .3f;  // fraction of the layer's width
-    ribbon.push_back({points[0] + forwards * headLength, 2 * headLength * headWidth, gradient.Top});
-    for (size_t i = 0; i < points.size(); i++) {
-        const float fraction = float(i) / float(points.size() - 1);
-        const float trailWidth = Lerp(width.To, width.From, std::pow(1 - fraction, curvature));
-        ribbon.push_back({points[i], trailWidth * relativeWidth, Lerp(gradient.Top, gradient.Bottom, fraction)});
-    }
-    DrawRibbon(ribbon, band);
+// Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
+std::vector<Point> GetStartOfLine(std::span<const Point> points, float share) {
+    const float lastPosition = share * float(points.size() - 1);
+    const auto lastIndex = size_t(lastPosition);
+    std::vector<Point> start(points.begin(), points.begin() + long(lastIndex) + 1);
+    if (lastIndex + 1 < points.size())
+        start.push_back(Lerp(points[lastIndex], points[lastIndex + 1], lastPosition - float(lastIndex)));
+    return start;
 }
 
-// Draws a trail with a white core near the object, a bright body and a glow in the darker last color. The trail becomes
-// transparent towards the last point, but not completely if it ends in a tip there.
+// One of the strokes of a trail. The offset to the right and the width are fractions of the trail's width, and the
+// length is a fraction of its length.
+struct TrailStroke {
+    float Offset, Width, Length;
+};
+
+// Draws a stroke, which narrows faster near the object than at its end.
+void DrawTrailStroke(std::span<const Point> trail, Range trailWidth, const TrailStroke& stroke,
+                     const Gradient& gradient, RibbonEdges edges) {
+    constexpr float curvature = 1.1f;
+    const std::vector<Point> points = GetStartOfLine(trail, stroke.Length);
+    if (points.size() < 2) return;
+    std::vector<RibbonPoint> ribbon;
+    const Vec forwards = Direction(points[0] - points[1]);
+    const Vec sideways = GetPerpendicular(forwards) * (stroke.Offset * trailWidth.From);
+    const float headLength = trailWidth.From * stroke.Width / 2;
+    constexpr float headWidth = .3f;  // fraction of the stroke's width
+    ribbon.push_back({points[0] + sideways + forwards * headLength, 2 * headLength * headWidth, gradient.Top});
+    for (size_t i = 0; i < points.size(); i++) {
+        const float fraction = float(i) / float(points.size() - 1);
+        const float width = Lerp(trailWidth.To, trailWidth.From, std::pow(1 - fraction, curvature));
+        ribbon.push_back({points[i] + sideways, width * stroke.Width, Lerp(gradient.Top, gradient.Bottom, fraction)});
+    }
+    DrawRibbon(ribbon, edges);
+}
+
+// Draws a trail like a brush stroke: a white core near the object, a bright body, and two shorter strokes and a faint
+// glow in the darker last color. The trail becomes transparent towards the last point, but not completely if it ends in
+// a tip there.
 void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
-    constexpr float glowWidth = 1.4f, glowOpacity = .9f, bodyWidth = 1.1f, tipOpacity = .3f;
+    constexpr TrailStroke glow{0, 1.3f, 1}, leftSide{-.2f, .36f, .6f}, rightSide{.2f, .36f, .8f}, body{0, .44f, 1};
+    constexpr float glowOpacity = .5f, tipOpacity = .3f, coreLength = .67f;
     constexpr Color white;
     if (points.size() < 2) return;
     const auto fade = [](Color color, float startAlpha, float endAlpha) {
@@ -213,11 +230,14 @@ void DrawTrail(std::span<const Point> points, const TrailStyle& style) {
     const Range width{style.Width.From * growth, style.Width.To * growth};
     const Color first = style.Colors.Top, last = style.Colors.Bottom;
     const float endOpacity = width.To > 0 ? 0 : tipOpacity;
-    DrawTrailLayer(points, width, glowWidth, fade(last.WithAlpha(first.A), glowOpacity, 0), GetGlowBand());
-    DrawTrailLayer(points, width, bodyWidth, fade(first, 1, endOpacity), GetGlowBand());
+    const Color dark = last.WithAlpha(first.A);
+    DrawTrailStroke(points, width, glow, fade(dark, glowOpacity, 0), RibbonEdges::Glowing);
+    for (const TrailStroke& side : {leftSide, rightSide})
+        DrawTrailStroke(points, width, side, fade(dark, 1, endOpacity), RibbonEdges::Sharp);
+    DrawTrailStroke(points, width, body, fade(first, 1, endOpacity), RibbonEdges::Sharp);
     if (style.CoreWidth <= 0) return;
-    const std::span<const Point> hotPart = points.first(std::max<size_t>(2, points.size() * 2 / 3));
-    DrawTrailLayer(hotPart, width, style.CoreWidth, fade(white, first.A, first.A * endOpacity), GetSoftBand());
+    const TrailStroke core{0, style.CoreWidth, coreLength};
+    DrawTrailStroke(points, width, core, fade(white, first.A, first.A * endOpacity), RibbonEdges::Sharp);
 }
 
 // Returns the thickness of an arc as a fraction of its maximum. `fraction` is 0 at the start and 1 at the end.
@@ -226,8 +246,7 @@ float GetRelativeThickness(const Arc& arc, float fraction) {
     const bool isRing = arc.Sweep >= 360;
     if (isRing) return 1;
     if (arc.Shape == Arc::Ends::StartBlunt) return std::sqrt(1 - fraction);
-    constexpr float tailExponent = 1.25f;
-    return std::sin(pi * (arc.Shape == Arc::Ends::StartIsTail ? std::pow(fraction, tailExponent) : fraction));
+    return std::sin(pi * fraction);
 }
 
 // Draws one layer of an arc. `share` is the part of the arc's thickness that the layer covers, from 0 at the outer edge
@@ -263,14 +282,6 @@ void DrawArc(Point center, const Arc& arc, Color color) {
     DrawArcLayer(center, arc, {0, lineWidth}, color, GetSoftBand());
     if (!arc.HasCore) return;
     DrawArcLayer(center, arc, {lineWidth * coreStart, lineWidth * coreEnd}, white.WithAlpha(color.A), GetSoftBand());
-}
-
-void DrawBlade(Point center, const Arc& arc, Color color, Color edge) {
-    const Range wholeWidth{0, 1}, bodyWidth{.09f, .88f}, coreWidth{.14f, .46f};  // from the outer edge
-    constexpr Color white;
-    DrawArcLayer(center, arc, wholeWidth, edge.WithAlpha(color.A), GetSoftBand());
-    DrawArcLayer(center, arc, bodyWidth, color, GetSoftBand());
-    DrawArcLayer(center, arc, coreWidth, white.WithAlpha(color.A), GetSoftBand());
 }
 
 std::vector<Point> Line::GetPoints() const {
@@ -379,16 +390,6 @@ void DrawCrescentOfHit(Point center, const TrailStyle& style, float progress) {
     const float opacity = std::min(1.f, (1 - progress) / (1 - fadeStart));
     const Color color = Lerp(style.Colors.Top, white, whiteness).WithAlpha(style.Colors.Top.A * opacity);
     crescent.Draw(Rect::FromCenter(center, {length, length * relativeHeight}), color);
-}
-
-// Returns the first part of a line. `share` is the number of its points, as a fraction of all points.
-std::vector<Point> GetStartOfLine(std::span<const Point> points, float share) {
-    const float lastPosition = share * float(points.size() - 1);
-    const auto lastIndex = size_t(lastPosition);
-    std::vector<Point> start(points.begin(), points.begin() + long(lastIndex) + 1);
-    if (lastIndex + 1 < points.size())
-        start.push_back(Lerp(points[lastIndex], points[lastIndex + 1], lastPosition - float(lastIndex)));
-    return start;
 }
 }  // namespace
 

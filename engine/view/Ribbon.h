@@ -16,14 +16,21 @@ void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, co
                        int tipLength = 0);
 
 enum class RibbonEdges { Sharp, Glowing };
+struct RibbonPoint {
+    Point Position;
+    float Width;
+    Color Tint;
+};
+// Draws a band whose width and color change at each point.
+void DrawRibbon(std::span<const RibbonPoint> points, RibbonEdges edges);
 // Draws a band that is transparent at the first point and has its full color from the middle on.
 void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, Color color, RibbonEdges edges);
 
 // A ring or a part of one: a bright line with a white core, and a half transparent band inside. Angles are in degrees,
 // counterclockwise from the positive x axis. Lengths are in pixels.
 struct Arc {
-    // A blunt start is as thick as the arc. All other ends are pointed. An arc with a tail is thicker towards its end.
-    enum class Ends { Pointed, StartBlunt, StartIsTail };
+    // A blunt start is as thick as the arc. All other ends are pointed.
+    enum class Ends { Pointed, StartBlunt };
 
     float Radius = 0;  // outer radius
     float Thickness = 0;
@@ -32,8 +39,6 @@ struct Arc {
     bool HasCore = true;  // whether there is a white line in the arc; DrawBlade() ignores this
 };
 void DrawArc(Point center, const Arc& arc, Color color);
-// The crescent of a blade in the shape of an arc: a white core in a solid color, with a narrow edge.
-void DrawBlade(Point center, const Arc& arc, Color color, Color edge);
 
 // Draws the trails of objects that have disappeared, and what remains of their hits on the ground. These trails become
 // shorter until they disappear too. Expects a transform from world coordinates, in pixels, to the screen.

@@ -4,6 +4,7 @@
 
 #include "battle/attacks/SlowArea.h"
 #include "battle/fight/Flight.h"
+#include "battle/fight/StrikingAttack.h"
 #include "battle/fighters/Hero.h"
 #include "battle/map/Arrow.h"
 #include "battle/map/BlurSprites.h"
@@ -16,8 +17,10 @@ namespace {
 class Victim : public Component, public IHit {
 public:
     std::string Felt;
+    bool HasStar = false;
 
     void Hit(DamageData d) override {
+        HasStar = HasStarOfHit(Owner().WorldPosition());
         Felt += "hit " + std::to_string(int(d.Value)) + " by " + GetEnumName(d.Agent) + ", ";
     }
     void Freeze(float, ObjectTag) override { Felt += "freeze, "; }
@@ -101,6 +104,24 @@ TEST_F(StrikeTest, OverlapHitsEachTargetInsideOnce) {
     blast.Owner().SetActive(false);
     Run(.25f);
     EXPECT_EQ(far.Felt, enemy.Felt) << "deactivated before the delay was over";
+}
+
+TEST_F(StrikeTest, OnlyTheThreeNearestTargetsOfABlastShowAStar) {
+    auto& blast = World::GetScene().AddChild("blast").AddComponent<Overlap>();
+    blast.Owner().Position = {3, 0};
+    blast.Damage.Value = 1;
+    std::vector<Victim*> targets;
+    const auto getStars = [&] {
+        blast.StartAttack();
+        Run(.25f);
+        std::string stars;
+        for (const Victim* target : targets) stars += target->HasStar ? '*' : '-';
+        return stars;
+    };
+    for (const float x : {1.f, 5.f}) targets.push_back(&AddTarget({x, 0}, ObjectTag::Enemy, LayerInt::HitEnemy));
+    EXPECT_EQ(getStars(), "**");
+    for (const float x : {3.5f, 4.2f, 2.f}) targets.push_back(&AddTarget({x, 0}, ObjectTag::Enemy, LayerInt::HitEnemy));
+    EXPECT_EQ(getStars(), "--***");
 }
 
 TEST_F(StrikeTest, HitsUseTheCriticalStatsOfTheirHero) {

@@ -248,37 +248,38 @@ TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
     World::ReplaceScene("end");  // the particles refer to the effect
 }
 
-// The blade swings counterclockwise around the center of the screen, from below to above.
-TEST(DrawWorldTest, ABladeAppearsAndDisappearsFromItsTailOn) {
+TEST(DrawWorldTest, ASlashAlwaysHasAWhiteEdgeAndColoredStreaksThatThinOut) {
     Emitter emitter;
     emitter.Burst = 1;
-    emitter.Life = {1};
+    emitter.Life = {.7f};
     emitter.Speed = {0};
     emitter.Size = {6, 6};
     emitter.Vary = {1};
-    emitter.Arc = 120;
-    emitter.Thick = {1, 1};
-    emitter.Edge = {0, 0, 1};
-    emitter.Swing = {.2f, .4f};
-    const Effect effect{.Name = "blade", .Emitters = {emitter}};
-    World::ReplaceScene("blade");
-    auto& particles = World::GetScene().AddChild("blade").AddComponent<Particles>();
+    emitter.Arc = 140;
+    emitter.Thick = {1.3f};
+    emitter.Color = {{0, .4f, 1}, {0, .4f, 1}};
+    emitter.Streaks = {0, 0, 1};
+    emitter.Shrink = .4f;
+    const Effect effect{.Name = "slash", .Emitters = {emitter}};
+    World::ReplaceScene("slash");
+    auto& particles = World::GetScene().AddChild("slash").AddComponent<Particles>();
     particles.particles = &effect;
     particles.Play();
-    struct {
-        int Steps;
-        bool IsTailVisible, IsPointVisible;
-    } cases[] = {{6, true, false}, {24, true, true}, {20, false, true}, {12, false, false}};
-    for (auto& testCase : cases) {
-        for (int step = 0; step < testCase.Steps; step++) StepWorld();
-        const Bitmap seen = PhotographWorld();
-        int pixelsAbove = 0, pixelsBelow = 0;
-        for (int y = 0; y < seen.H; y++)
-            for (int x = 0; x < seen.W; x++)
-                if (seen.At(x, y).r > .9f) (y < seen.H / 2 ? pixelsAbove : pixelsBelow)++;
-        EXPECT_EQ(pixelsBelow > 100, testCase.IsTailVisible) << testCase.Steps;
-        EXPECT_EQ(pixelsAbove > 100, testCase.IsPointVisible) << testCase.Steps;
-    }
+    const auto countColoredPixelsAfter = [](int steps) {
+        for (int step = 0; step < steps; step++) StepWorld();
+        int whitePixels = 0, coloredPixels = 0;
+        for (const Pixel& pixel : PhotographWorld().Pixels)
+            if (pixel.b > .8f) (pixel.r > .8f ? whitePixels : coloredPixels)++;
+        EXPECT_LT(whitePixels, coloredPixels + 1);
+        EXPECT_EQ(whitePixels > 300, coloredPixels > 0);
+        return coloredPixels;
+    };
+    const int first = countColoredPixelsAfter(1), full = countColoredPixelsAfter(8);
+    EXPECT_GT(first, 5000);
+    EXPECT_GT(full, 1.5f * float(first));
+    EXPECT_GT(countColoredPixelsAfter(9), .9f * float(full));
+    EXPECT_LT(countColoredPixelsAfter(19), .7f * float(full));
+    EXPECT_EQ(countColoredPixelsAfter(8), 0);
     World::ReplaceScene("end");  // the particles refer to the effect
 }
 
