@@ -40,6 +40,7 @@ void RotatingRing::AddPart() {
     parts.push_back(&part);
     if (auto* bullet = part.GetComponent<Bullet>()) bullet->Set(strikeFactory(), Bullet::UnlimitedHits);
     ShowAttacker(part, attacker);
+    shownSide = GetAttackSide(attacker);
 }
 
 void RotatingRing::SetScale(float partScale) {

@@ -106,14 +106,16 @@ bool HasTarget(const Object& attack, const Human* attacker) {
 }
 
 // Shows a ring around the area that a rival's attack hits. Returns the ring if it replaces the other effects of the
-// attack, also if the ring is hidden. Returns nullptr if the attack has no ring or belongs to the player.
+// attack, also if the ring is hidden. Returns nullptr if the other effects stay visible.
 const Object* ShowRingInsteadOfBlast(Object& attack, const Human* attacker) {
     Object* ring = attack.Find("rivalArea");
     if (!ring) return nullptr;
     const bool isHostile = IsBot(attacker) && GetAttackSide(attacker) != AttackSide::Ally;
     ring->SetActive(isHostile && HasTarget(attack, attacker));
-    if (Object* smoke = attack.Find("rivalSmoke")) smoke->SetActive(IsBot(attacker));
-    if (!IsBot(attacker)) return nullptr;
+    Object* smoke = attack.Find("rivalSmoke");
+    if (smoke) smoke->SetActive(IsBot(attacker));
+    const bool wouldBeInvisible = !isHostile && !smoke;  // such as an ally's ring of lightning
+    if (!IsBot(attacker) || wouldBeInvisible) return nullptr;
     if (const auto* blast = attack.GetComponent<Overlap>()) ring->Scale = {blast->Radius, blast->Radius};
     return ring;
 }
@@ -186,10 +188,10 @@ void ShowSideInWeapon(const Object& attack, Image& image, const SideLook& look) 
     if (!isShot) image.Tint.A = look.WeaponOpacity;
 }
 
-// `ring` is the result of ShowRingInsteadOfBlast().
-void ShowSideInPictures(Object& attack, const SideLook& look, const Object* ring) {
+void ShowSideInPictures(Object& attack, const SideLook& look) {
     for (auto* image : attack.FindComponentsInChildren<Image>()) {
-        if (&image->Owner() == ring) continue;
+        const bool isRing = image->Owner().Name == "rivalArea";  // always red, also when the object is reused
+        if (isRing) continue;
         const bool keepsLook = look.Tone == originalColors;
         if (IsOnGround(image->Owner())) {
             image->Pic = GetColoredPicture(image->Pic, {.Outline = {/*width=*/0, look.Tone}});
@@ -218,5 +220,5 @@ void ShowAttacker(Object& attack, const Human* attacker) {
     const SideLook look = GetLook(attacker);
     const Object* ring = ShowRingInsteadOfBlast(attack, attacker);
     ShowSideInEffects(attack, look, ring);
-    ShowSideInPictures(attack, look, ring);
+    ShowSideInPictures(attack, look);
 }

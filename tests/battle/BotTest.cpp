@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/attacks/AttackAppearance.h"
 #include "battle/attacks/Blasts.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Bot.h"
@@ -133,6 +134,29 @@ TEST_F(ArenaFixture, WeaponsChangeTheirColorWithTheTeam) {
     EXPECT_FALSE(isWeaponRed()) << "the rival is an ally of the player";
     rival->Team = player->Team == TagTeam::Ally ? TagTeam::Enemy : TagTeam::Ally;
     EXPECT_TRUE(isWeaponRed());
+}
+
+TEST_F(ArenaFixture, RingsOfLightningAreRedForRivalsAndVisibleForAllies) {
+    const auto spawnRing = [](Human* attacker) -> Object& {
+        Object& ring = Pool::Spawn(*Template::Find("Storm/Ring"), World::GetScene());
+        ShowAttacker(ring, attacker);
+        return ring;
+    };
+    const auto getOpacity = [](const Object& ring) { return ring.Find("edge")->GetComponent<EffectVisual>()->Opacity; };
+    Pool::Release(spawnRing(player));  // the rival's ring reuses this object
+
+    Object& ringOfRival = spawnRing(rival);
+    const Object& area = *ringOfRival.Find("rivalArea");
+    EXPECT_TRUE(area.IsActive());
+    EXPECT_EQ(area.GetComponent<Image>()->Pic.Name(), "Sign/LastingArea") << "must not stay blue";
+    EXPECT_EQ(getOpacity(ringOfRival), 0);
+    Pool::Release(ringOfRival);
+
+    BattleRules::GetCurrent().DisablesFriendlyFire = true;
+    rival->Team = player->Team;
+    const Object& ringOfAlly = spawnRing(rival);
+    EXPECT_FALSE(ringOfAlly.Find("rivalArea")->IsActive());
+    EXPECT_GT(getOpacity(ringOfAlly), 0);
 }
 
 TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
