@@ -328,7 +328,7 @@ static Point GetSparkPosition(const Enemy& enemy, const Human* attacker) {
 }
 
 // Plays the spark of a hit. During rapid hits, large enemies show only some of them, so that they stay recognizable.
-// Other enemies show neither the hits of a blast that strikes nearer targets, nor the last hit, because they burst.
+// Other enemies have no spark if the same blast strikes several nearer targets, or if they die, because they burst.
 void Enemy::PlaySpark(const Human* attacker) {
     constexpr double minInterval = .3;  // seconds
     const bool isLarge = IsBoss() || IsElite();
