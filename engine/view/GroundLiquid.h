@@ -20,5 +20,5 @@ public:
 // Returns the color of the liquid at a position in drawing coordinates. Returns nullopt on dry ground, and for
 // everything that is not in the world, such as a figure on a button.
 std::optional<Color> FindLiquidAt(Point position);
-// Whether a liquid of this color is hot. Lava is the only one that is bright yellow or orange.
+// Whether a liquid of this color is hot. Lava is the only one that is strongly red or orange.
 bool IsLava(Color liquid);

@@ -202,7 +202,7 @@ void DrawArcParticle(const Emitter& emitter, float diameter, float progress, flo
 void DrawSlashParticle(const Emitter& emitter, float diameter, float age, float lifetime, const ParticleLook& look) {
     const auto adjust = [&look](Color color) { return ApplyTone(look.Tone, color.WithAlpha(color.A * look.Opacity)); };
     DrawSlash({.Radius = diameter / 2,
-               .Thickness = emitter.Thick.From * PixelsPerUnit,
+               .Thickness = emitter.Thick.From * look.SizeFactor * PixelsPerUnit,
                .Sweep = emitter.Arc,
                .Light = adjust(emitter.Color.Top),
                .Strong = adjust(emitter.Color.Bottom),
