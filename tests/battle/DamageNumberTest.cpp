@@ -105,6 +105,7 @@ TEST_F(ArenaFixture, ShowsFewNumbersWhenAnAttackHitsASwarm) {
 
 TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
     auto numbers = GetVisibleNumbers;
+    rival->Owner().SetWorldPosition(player->Position() + Vec{4, 0});  // numbers behind the player are hidden
     for (Hero* hero : std::initializer_list<Hero*>{player, rival}) {
         hero->SetHp(hero->MaxHp - 30);
         hero->IncreaseHp(10);
