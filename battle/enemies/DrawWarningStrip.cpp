@@ -29,9 +29,12 @@ void DrawArrowhead(const Object& strip, const Picture& arrowhead, float centerX,
 
 void WarningStrip::Draw(const Rect&, bool) {
     if (!IsUrgent()) return;
-    const Polygon arrow = GetVisibleArrow();
+    const Polygon arrow = GetVisibleArrow(), filledPart = GetFilledPart(arrow);
     DrawPolygon(Owner(), arrow, paleRed);
-    DrawPolygon(Owner(), GetFilledPart(arrow), fillingRed);
+    DrawPolygon(Owner(), filledPart, fillingRed);
+    // The veils of the upper layer begin beyond the attacker. Without these two, they would have a visible edge.
+    DrawPolygon(Owner(), GetPartAtAttacker(arrow), veilRed);
+    DrawPolygon(Owner(), GetPartAtAttacker(filledPart), fillingVeilRed);
     DrawWarningOutline(Owner(), arrow, /*startX=*/0);
 }
 
@@ -54,10 +57,12 @@ float WarningStrip::GetFillingEnd() const {
     return Lerp(borderStart, finalEnd, filledShare);
 }
 
-// The tip of the filling is as pointed as the arrow.
 Polygon WarningStrip::GetFilledPart(const Polygon& arrow) const {
-    const Point tip{GetFillingEnd(), 0};
-    return CutAtLine(CutAtLine(arrow, tip, /*outwards=*/{1, 1}), tip, /*outwards=*/{1, -1});
+    return CutAtLine(arrow, {GetFillingEnd(), 0}, /*outwards=*/{1, 0});
+}
+
+Polygon WarningStrip::GetPartAtAttacker(const Polygon& arrow) const {
+    return CutAtLine(arrow, {borderStart, 0}, /*outwards=*/{1, 0});
 }
 
 Polygon WarningStrip::GetPartBeyondAttacker(const Polygon& arrow) const {

@@ -60,9 +60,12 @@ private:
     void DrawArrowheads(float end) const;
     // Returns the part of the arrow that the attacker's picture does not cover.
     Polygon GetPartBeyondAttacker(const Polygon& arrow) const;
-    // Returns the distance from the start of the strip to the tip of the filling, which has reached the target when the
-    // attack starts.
+    // Returns the other part of the arrow.
+    Polygon GetPartAtAttacker(const Polygon& arrow) const;
+    // Returns the distance from the start of the strip to the front of the filling, which has reached the target when
+    // the attack starts.
     float GetFillingEnd() const;
+    // Returns the filled part of the arrow, which ends with a straight front.
     Polygon GetFilledPart(const Polygon& arrow) const;
 
     inline static std::vector<const WarningStrip*> activeStrips, lessUrgentStrips;  // the latter are all visible

@@ -7,10 +7,10 @@
 
 // A circle around its object in which attacks become transparent, so that the object stands free.
 //
-//     clearing    Clearing radius=1.4
+//     clearing    Clearing radius=2
 class Clearing : public Component {
 public:
-    float Radius = 1.4f;
+    float Radius = 2.2f;
     bool KeepsTraces = false;  // whether attacks that lie on the ground stay visible
     FIELDS(Radius, KeepsTraces)
 

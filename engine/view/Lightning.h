@@ -1,17 +1,16 @@
 #pragma once
 #include "engine/view/EffectVisual.h"
 
-// Lightning that strikes the position of its object. It is a white line with a colored edge, a glow and two branches.
-// It appears out of nothing above the object and becomes wider towards the ground. In the second half of its life, it
-// breaks up into splinters.
+// Lightning that strikes the position of its object: a jagged bolt with a white core and a colored edge. It becomes
+// wider towards the ground, and thinner as a whole until it disappears.
 //
-//     bolt     Lightning color=#8A5CFF
+//     bolt     Lightning color=#8A4DFF
 class Lightning : public EffectVisual {
 public:
-    Point From{1, 6.3f};  // start above the object, on one of the two sides
-    float Width = .24f;   // width of the white line at the ground
-    ::Color Color;        // color of the glow
-    float Life = .8f;     // seconds
+    Point From{1, 5.6f};  // start above the object, on one of the two sides
+    float Width = .56f;   // width of the bolt at the ground
+    ::Color Color;        // color of the edge
+    float Life = .6f;     // seconds
     FIELDS(From, Width, Color, Life)
     float SizeFactor = 1;  // multiplies `Width`
 

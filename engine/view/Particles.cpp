@@ -209,7 +209,7 @@ void DrawSlashParticle(const Emitter& emitter, float diameter, float age, float 
                .Deep = adjust(emitter.Streaks),
                .Age = age,
                .Life = lifetime,
-               .ThinningDuration = emitter.Shrink});
+               .EndDuration = emitter.Shrink});
 }
 
 // Returns the picture in shades of `tone`. Remembers the results, because there are hundreds of particles in a frame.

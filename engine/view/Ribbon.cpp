@@ -142,14 +142,13 @@ Color ApplyTone(Color tone, Color color) {
 
 namespace {
 std::vector<RibbonPoint> MakeRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient,
-                                    int tipLength, float gradientLength = 1) {
+                                    int tipLength) {
     std::vector<RibbonPoint> ribbon;
     for (size_t i = 0; i < points.size(); i++) {
         const float fraction = float(i) / std::max(1.f, float(points.size()) - 1);
         const float taper = tipLength > 0 ? std::min(1.f, float(i) / float(tipLength)) : 1;
-        const float colorFraction = std::min(1.f, fraction / gradientLength);
-        ribbon.push_back({points[i], startAndEndWidth.Interpolate(fraction) * taper,
-                          Lerp(gradient.Top, gradient.Bottom, colorFraction)});
+        ribbon.push_back(
+            {points[i], startAndEndWidth.Interpolate(fraction) * taper, Lerp(gradient.Top, gradient.Bottom, fraction)});
     }
     return ribbon;
 }
@@ -161,13 +160,6 @@ void DrawRibbon(std::span<const RibbonPoint> points, RibbonEdges edges) {
 
 void DrawRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {
     DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, tipLength), GetSoftBand(), gradient.Glow);
-}
-
-void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, Color color, RibbonEdges edges) {
-    constexpr float transparentShare = .45f;
-    constexpr int noTip = 0;
-    const Gradient gradient(color.WithAlpha(0), color);
-    DrawRibbon(MakeRibbon(points, startAndEndWidth, gradient, noTip, transparentShare), edges);
 }
 
 void DrawGlowingRibbon(std::span<const Point> points, Range startAndEndWidth, const Gradient& gradient, int tipLength) {

@@ -23,8 +23,6 @@ struct RibbonPoint {
 };
 // Draws a band whose width and color change at each point.
 void DrawRibbon(std::span<const RibbonPoint> points, RibbonEdges edges);
-// Draws a band that is transparent at the first point and has its full color from the middle on.
-void DrawAppearingRibbon(std::span<const Point> points, Range startAndEndWidth, Color color, RibbonEdges edges);
 
 // A ring or a part of one: a bright line with a white core, and a half transparent band inside. Angles are in degrees,
 // counterclockwise from the positive x axis. Lengths are in pixels.

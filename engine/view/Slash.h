@@ -9,8 +9,8 @@ struct Slash {
     float Sweep = 0;
     Color Light, Strong, Deep;
 
-    float Age = 0;               // seconds
-    float Life = 1;              // seconds
-    float ThinningDuration = 0;  // seconds at the end of the life in which the streaks become thinner and shorter
+    float Age = 0;          // seconds
+    float Life = 1;         // seconds
+    float EndDuration = 0;  // seconds at the end of the life in which the streaks become shorter
 };
 void DrawSlash(const Slash& slash);

@@ -8,6 +8,7 @@
 #include "engine/pictures/Renderer.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Clearing.h"
+#include "engine/view/Lightning.h"
 #include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
@@ -248,7 +249,7 @@ TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
     World::ReplaceScene("end");  // the particles refer to the effect
 }
 
-TEST(DrawWorldTest, ASlashAlwaysHasAWhiteEdgeAndColoredStreaksThatThinOut) {
+TEST(DrawWorldTest, ASlashAlwaysHasAWhiteEdgeAndColoredStreaksThatBecomeShorter) {
     Emitter emitter;
     emitter.Burst = 1;
     emitter.Life = {.7f};
@@ -281,6 +282,28 @@ TEST(DrawWorldTest, ASlashAlwaysHasAWhiteEdgeAndColoredStreaksThatThinOut) {
     EXPECT_LT(countColoredPixelsAfter(19), .7f * float(full));
     EXPECT_EQ(countColoredPixelsAfter(8), 0);
     World::ReplaceScene("end");  // the particles refer to the effect
+}
+
+TEST(DrawWorldTest, LightningIsAnUnbrokenBoltUntilItDisappears) {
+    World::ReplaceScene("lightning");
+    auto& bolt = World::GetScene().AddChild("bolt").AddComponent<Lightning>();
+    bolt.Life = 1;
+    const int groundY = int(Renderer::GetScreenSize().Y / 2);
+    const int height = int(bolt.From.Y * PixelsPerUnit);
+    const auto findNarrowestWidthAfter = [&](int steps) {
+        for (int step = 0; step < steps; step++) StepWorld();
+        const Bitmap seen = PhotographWorld();
+        int narrowestWidth = seen.W;
+        for (int y = groundY - height * 4 / 5; y < groundY - 10; y++) {  // without the point of the bolt
+            int width = 0;
+            for (int x = 0; x < seen.W; x++) width += seen.At(x, y).r > .8f;
+            narrowestWidth = std::min(narrowestWidth, width);
+        }
+        return narrowestWidth;
+    };
+    EXPECT_GE(findNarrowestWidthAfter(2), 20);
+    EXPECT_GE(findNarrowestWidthAfter(54), 10);
+    EXPECT_EQ(findNarrowestWidthAfter(8), 0);
 }
 
 // The stages of an explosion are different pictures, which follow each other at the same place.
