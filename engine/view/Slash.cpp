@@ -65,7 +65,7 @@ float GetShortening(const Slash& slash, const Streak& streak) {
 // Draws a streak, which becomes shorter from its tail to its tip. It disappears before it looks like a scratch.
 void DrawStreak(const Slash& slash, float startAngle, const Streak& streak, Color color) {
     constexpr int segmentCount = 28;
-    constexpr float minWidth = 10;                         // pixels at the widest point
+    constexpr float minWidth = 13;                         // pixels at the widest point
     constexpr float tailRadius = .96f, tipRadius = 1.02f;  // fractions of the slash's radius
     const float start = Lerp(streak.Start, streak.End, GetShortening(slash, streak));
     std::vector<RibbonPoint> points;
