@@ -83,7 +83,7 @@ void WarningStrip::DrawArrowheads(float end) const {
 
 void WarningStrip::DrawArrowheadAtTarget() const {
     static const Picture arrowhead = Picture::FindOrUsePlaceholder("Part/RedArrowhead");
-    constexpr float length = .8f, distanceToTarget = 2.4f;  // units
+    constexpr float length = .7f, distanceToTarget = 2.9f;  // units
     const float closestX = borderStart + length / 2;        // beside the attacker
     DrawArrowhead(Owner(), arrowhead, std::max(closestX, targetDistance - distanceToTarget), length);
 }

@@ -70,7 +70,7 @@ void WarningStrip::OnDisable() {
 
 void WarningStrip::LateUpdate() {
     TurnTowardsTarget();
-    constexpr size_t maxLessUrgentStrips = 3;
+    constexpr size_t maxLessUrgentStrips = 2;
     const bool isLessUrgent = !isAiming && !IsUrgent() && WillPassNearTarget() && !IsOnOtherStrip();
     if (!isLessUrgent) std::erase(lessUrgentStrips, this);
     else if (!IsAmongLessUrgent() && lessUrgentStrips.size() < maxLessUrgentStrips) lessUrgentStrips.push_back(this);
