@@ -34,7 +34,7 @@ struct Arc {
     float Thickness = 0;
     float StartAngle = 0, Sweep = 360;  // 360 = a closed ring of constant thickness
     Ends Shape = Ends::Pointed;
-    bool HasCore = true;  // whether there is a white line in the arc; DrawBlade() ignores this
+    bool HasCore = true;  // whether there is a white line in the arc
 };
 void DrawArc(Point center, const Arc& arc, Color color);
 
