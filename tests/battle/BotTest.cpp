@@ -176,10 +176,10 @@ TEST_F(ArenaFixture, ShowsAttacksOfThePlayerInBlueOnlyAgainstRivals) {
 }
 
 TEST_F(BotTest, ExplosionsAndLightningAreSmallerWhileThereAreManyOfThem) {
+    constexpr float widthInCrowd = .6f;
     struct {
         const char *Attack, *Part;
-        float WidthInCrowd;
-    } cases[] = {{"Ability/Bang", "effect", .6f}, {"Lighting/Wide", "bolt", .7f}};
+    } cases[] = {{"Ability/Bang", "effect"}, {"Lighting/Wide", "bolt"}};
     const auto wait = [] {
         for (int step = 0; step < 60; step++) StepWorld();
     };
@@ -188,7 +188,7 @@ TEST_F(BotTest, ExplosionsAndLightningAreSmallerWhileThereAreManyOfThem) {
             return SpawnBlast(*Template::Find(testCase.Attack), {0, 0}, {}).Owner().Find(testCase.Part)->Scale.X;
         };
         wait();
-        for (float expectedWidth : {1.f, 1.f, 1.f, testCase.WidthInCrowd, testCase.WidthInCrowd})
+        for (float expectedWidth : {1.f, 1.f, 1.f, widthInCrowd, widthInCrowd})
             EXPECT_FLOAT_EQ(getNextWidth(), expectedWidth) << testCase.Attack;
         wait();
         EXPECT_FLOAT_EQ(getNextWidth(), 1) << testCase.Attack;
