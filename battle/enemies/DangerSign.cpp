@@ -6,6 +6,7 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
+#include "engine/base/Time.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
@@ -57,13 +58,16 @@ protected:
         attackerLook.Release();
     }
     void LateUpdate() override {
-        const bool isUrgent = IsUrgent();
+        constexpr float shortestHighlight = .6f;  // seconds; otherwise, the warning would only flicker
+        highlightedDuration += Time::Delta();
+        const bool isUrgent = IsUrgent() || (isHighlighted && highlightedDuration < shortestHighlight);
         if (isUrgent != isHighlighted) SetHighlighted(isUrgent);
     }
 
 private:
     void SetHighlighted(bool shouldHighlight) {
         isHighlighted = shouldHighlight;
+        highlightedDuration = 0;
         pic->SetActive(isHighlighted);
         attackerLook.Release();
         attackerLook = isHighlighted ? DrawInFront(*attacker) : DrawDarkRim(*attacker);
@@ -89,7 +93,8 @@ private:
     inline static std::vector<DangerSign*> activeSigns;
     Enemy* attacker = nullptr;
     bool isAlwaysUrgent = false, isHighlighted = false;
-    ScopedHold attackerLook;  // changes how the attacker is drawn
+    float highlightedDuration = 0;  // seconds
+    ScopedHold attackerLook;        // changes how the attacker is drawn
 };
 COMPONENT(DangerSign);
 

@@ -195,6 +195,22 @@ TEST_P(EnemyAttacks, OnlyTheClosestAttackersOfAPackStandOut) {
     EXPECT_EQ(std::ranges::count_if(farWolves, standsOut), 1) << "takes the place of the dead wolf";
 }
 
+TEST_P(EnemyAttacks, AnAttackerStandsOutForAWhileEvenIfCloserOnesFollow) {
+    constexpr int farmer = 0;
+    std::vector<Enemy*> attackers;
+    for (const float distance : {7.f, 4.f, 4.5f, 3.5f}) attackers.push_back(&Spawn(farmer, {distance, 0}));
+    Enemy& farthest = *attackers[0];
+    std::vector<ScopedHold> signs;
+    for (Enemy* attacker : attackers) {
+        EXPECT_FALSE(IsDangerSignHidden(farthest)) << "with " << signs.size() << " signs";
+        signs.push_back(ShowDangerSign(*attacker, /*isAlwaysUrgent=*/false));
+        Pass(.05);
+    }
+    EXPECT_FALSE(IsDangerSignHidden(farthest)) << "would only flicker";
+    Pass(.7);
+    EXPECT_TRUE(IsDangerSignHidden(farthest));
+}
+
 TEST_P(EnemyAttacks, BlastsAreMarkedUntilTheyHit) {
     constexpr double blastDelay = .25;
     struct {
