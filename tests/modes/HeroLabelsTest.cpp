@@ -59,3 +59,28 @@ TEST_F(ArenaFixture, TitanHasALargeHealthBarAboveTheHead) {
     EXPECT_GT(bar.W, 1.5f * normalWidth);
     EXPECT_GT(bar.Y, rival->Position().Y + rival->Size) << "the titan's head";
 }
+
+TEST_F(ArenaFixture, HealthBarStaysCalmWhileARivalMovesBackAndForthBesideIt) {
+    const auto isBarAbovePlayer = [this] { return GetBarArea(*player).Y > player->Position().Y; };
+    constexpr Vec positionThatCoversTheBar{0, -2.4f}, positionBelowTheBar{0, -3.3f};
+    int jumps = 0;
+    for (int step = 0; step < 120; step++) {
+        const bool wasAbovePlayer = isBarAbovePlayer();
+        const bool isRivalClose = step / 8 % 2 == 0;
+        rival->Owner().Position = player->Position() + (isRivalClose ? positionThatCoversTheBar : positionBelowTheBar);
+        StepWorld();
+        jumps += isBarAbovePlayer() != wasAbovePlayer;
+    }
+    EXPECT_GE(jumps, 1) << "the bar must make room for the rival";
+    EXPECT_LE(jumps, 4) << "in two seconds";
+}
+
+TEST_F(ArenaFixture, NameDisappearsAtOnceWhenAHeroDies) {
+    rival->Owner().Position = player->Position() + Vec{3, 0};
+    StepUntilLabelsRest();
+    const auto getNameSize = [this] { return rival->nameHero->Owner().WorldScale().X; };
+    ASSERT_NE(getNameSize(), 0);
+    rival->Die(player);
+    StepWorld();
+    EXPECT_EQ(getNameSize(), 0);
+}

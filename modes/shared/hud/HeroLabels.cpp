@@ -43,6 +43,22 @@ Point GetPlayerPosition() { return GetPlayer()->Position(); }
 
 bool AreOverlapping(const Rect& a, const Rect& b) { return !a.Intersection(b).IsEmpty(); }
 
+// Shows and hides a label only after the reason has lasted for a moment, so that the label does not flicker while
+// heroes fight side by side.
+class SteadyVisibility {
+public:
+    bool Update(bool shouldBeVisible) {
+        constexpr float delayOfHiding = .05f, delayOfShowing = .3f;  // seconds
+        waitingTime = shouldBeVisible == isVisible ? 0 : waitingTime + Time::Delta();
+        if (waitingTime > (isVisible ? delayOfHiding : delayOfShowing)) isVisible = shouldBeVisible;
+        return isVisible;
+    }
+
+private:
+    bool isVisible = true;
+    float waitingTime = 0;  // seconds since the label should change
+};
+
 class HeroLabels : public Component {
 public:
     Object *bar = nullptr, *label = nullptr;
@@ -59,7 +75,10 @@ private:
         constexpr Vec titanBarSize{300, 32};  // pixels
         GetBarBox().Size = hero->IsTitan ? titanBarSize : normalBarSize;
         labelArea = {};
-        if (hero->IsDead()) return;
+        if (hero->IsDead()) {
+            HideLabels();
+            return;
+        }
         UpdateHopHeight();
         ChooseSpot();
         MoveLabels();
@@ -83,20 +102,25 @@ private:
     }
     bool IsAboveHead(const Spot& candidate) const { return hero->IsPlayer == candidate.IsOnOtherSide; }
 
-    // Keeps the current spot while it is free, unless there is plenty of room at a better one.
+    // Keeps the current spot while it is free, unless there is plenty of room at a better one. Ignores heroes that only
+    // pass by.
     void ChooseSpot() {
-        constexpr float margin = .2f;
+        constexpr float margin = .2f, shortestStay = .8f, toleratedOverlap = .05f;  // units; seconds
         const std::span<const Spot> spots = GetSpots();
         const auto isFree = [&](const Spot& candidate, float extraSpace) {
             return IsFree(GetAreaOfBar(GetOffset(candidate)).Expanded(extraSpace));
         };
         spotIndex = std::min(spotIndex, spots.size() - 1);  // titans have other spots
-        const bool canStay = hasRoom && isFree(spots[spotIndex], 0);
+        stayDuration += Time::Delta();
+        overlapDuration = hasRoom && isFree(spots[spotIndex], 0) ? 0 : overlapDuration + Time::Delta();
+        const bool canStay = hasRoom && overlapDuration < toleratedOverlap;
+        if (canStay && stayDuration < shortestStay) return;
         for (size_t i = 0; i < spots.size(); i++) {
             if (canStay && i >= spotIndex) return;
             if (!isFree(spots[i], canStay ? margin : 0)) continue;
             spotIndex = i;
             hasRoom = true;
+            stayDuration = overlapDuration = 0;
             return;
         }
         hasRoom = false;
@@ -186,7 +210,7 @@ private:
         const Vec target = GetOffset(chosenSpot);
         const bool changesSide = !offset || (offset->Y > 0) != (target.Y > 0);  // must not slide over the hero
         offset = changesSide ? target : *offset + (target - *offset) * speed;
-        const bool isBarVisible = hasRoom || hero->IsPlayer;
+        const bool isBarVisible = barVisibility.Update(hasRoom) || hero->IsPlayer;
         const Vec nameOffset{0, IsAboveHead(chosenSpot) ? nameDistance : -nameDistance};
         constexpr Vec medalOffset{-1.02f, 0};
         Show(bar, *offset, isBarVisible);
@@ -194,10 +218,16 @@ private:
         if (isBarVisible) labelArea = GetAreaOfBar(target);
 
         const Rect nameArea = Rect::FromCenter(hero->Position() + target + nameOffset, nameSize);
-        const bool isNameVisible = hasRoom && ShouldShowName() && IsFree(nameArea);
+        const bool isNameVisible = nameVisibility.Update(hasRoom && ShouldShowName() && IsFree(nameArea));
         Show(label, *offset + nameOffset, isNameVisible);
         if (isNameVisible)
             labelArea = {labelArea.X, std::min(labelArea.Y, nameArea.Y), labelArea.W, labelArea.H + nameDistance};
+    }
+
+    // The health bar disappears by itself when the hero dies.
+    void HideLabels() {
+        Show(place, {}, false);
+        Show(label, {}, false);
     }
 
     bool ShouldShowName() const {
@@ -216,6 +246,8 @@ private:
     Vec normalBarSize;
     size_t spotIndex = 0;
     bool hasRoom = true;
+    float stayDuration = 0, overlapDuration = 0;  // seconds at the current spot, and since another hero covers it
+    SteadyVisibility barVisibility, nameVisibility;
     float hopHeight = 0;
     std::optional<Vec> offset;  // current position of the health bar relative to the hero
     Rect labelArea;             // empty while the labels are hidden
