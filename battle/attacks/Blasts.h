@@ -27,6 +27,8 @@ Overlap& SpawnDelayedBlast(const Template& effect, Point position, const Strike&
 // Spawns a blast that strikes until the caller releases it.
 Overlap& SpawnRepeatingBlast(const Template& effect, Point position, const Strike& strike,
                              const RepeatingBlastParams& params);
+// Releases a lasting attack after `duration` seconds. Its parts that have a PopIn shrink shortly before.
+void EndAttackAfter(Object& attack, float duration);
 // Spawns a blast that moves with `carrier`.
 Overlap& AttachBlast(Object& carrier, const Template& effect, const Strike& strike, float size);
 

@@ -34,7 +34,7 @@ Overlap& SpawnFlames(const Template& flameTemplate, Point position, const Strike
     if (strike.Agent == ObjectTag::Hero) AddRivalDecoysToTargets(flames);
     flames.StrikeInterval = Tuning().CooldownFire;
     flames.StartPausableAttack();
-    Pool::ReleaseAfter(flames.Owner(), params.Duration);
+    EndAttackAfter(flames.Owner(), params.Duration);
     return flames;
 }
 

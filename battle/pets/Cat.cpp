@@ -2,7 +2,6 @@
 #include "battle/fight/RandomPositions.h"
 #include "battle/pets/Pet.h"
 #include "engine/sound/Sound.h"
-#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -21,7 +20,7 @@ private:
         strike.Damage.IsFlash = false;  // avoids constant flashing of the enemies
         const Point position = GetFreePositionAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Overlap& hole = SpawnBlast(GetBlackHole(), position, strike);
-        Pool::ReleaseAfter(hole.Owner(), Tuning().ExitBlackHold);
+        EndAttackAfter(hole.Owner(), Tuning().ExitBlackHold);
         Sound::Play("space", Owner());
     }
 };

@@ -4,7 +4,6 @@
 #include "battle/fight/RandomPositions.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
-#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -47,7 +46,7 @@ private:
         BlackHole& attraction = *damageArea.GetComponent<BlackHole>();
         attraction.AttractsExpOrbs = evolutions[Collecting];
         attraction.ForceMul = evolutions[Ultimate] ? ultimateMagneticSForceMul : 1;
-        Pool::ReleaseAfter(damageArea.Owner(), lifetime);
+        EndAttackAfter(damageArea.Owner(), lifetime);
     }
 
     // Returns a strike that does not make its targets flash, because they would flash constantly in a black hole.

@@ -36,7 +36,7 @@ private:
         slowArea->Percent = Tuning().PerSlowIce;
         slowArea->Owner().SetWorldPosition(hero->Position());
         slowArea->Owner().Scale = {size, size};
-        Pool::ReleaseAfter(slowArea->Owner(), GetDuration(effSlowDuration));
+        EndAttackAfter(slowArea->Owner(), GetDuration(effSlowDuration));
     }
 
     // Starts a storm that follows the hero and strikes repeatedly.
