@@ -1,9 +1,10 @@
 // The size of a damage number, and the position to which it moves:
 // - Damage appears above the fighter, and healing beside the hero.
 // - Numbers on huge bosses appear beside the head, so that they do not hide the face.
-// - FindFreeArea() then looks for the nearest area that is still free.
+// - FindFreeArea() then looks for the nearest area that is still free, also from the health bars of rivals.
 #include "battle/fight/DamageNumber.h"
 #include "battle/fight/NumberPlacement.h"
+#include "battle/fighters/Player.h"
 #include "engine/pictures/Renderer.h"
 #include "engine/view/Camera.h"
 #include "save/Tuning.h"
@@ -40,8 +41,24 @@ Point DamageNumber::GetPreferredPosition(Vec size) const {
     return GetStartPosition() + Vec{0, hit.IsOnPlayer ? heightOverPlayer : heightOverEnemy};
 }
 
+// Returns the areas of the health bars and names of all rivals.
+static std::vector<Rect> GetAreasOfRivalLabels() {
+    constexpr Vec size{1.5f, .8f};
+    constexpr float distanceToName = .2f;  // from the health bar to the center of both
+    std::vector<Rect> areas;
+    for (const Hero* hero : Hero::GetAll()) {
+        const bool isVisible = hero->objHp && hero->objHp->IsActive() && hero->objHp->Scale.X != 0;
+        if (hero->IsPlayer || !isVisible) continue;
+        const Point bar = hero->objHp->WorldPosition();
+        const bool isAboveHero = bar.Y > hero->Position().Y;
+        areas.push_back(Rect::FromCenter(bar + Vec{0, isAboveHero ? distanceToName : -distanceToName}, size));
+    }
+    return areas;
+}
+
 std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size) const {
-    std::vector<Rect> occupiedAreas{GetAreaOfBody(hit.HugeFigure)};
+    std::vector<Rect> occupiedAreas = GetAreasOfRivalLabels();
+    occupiedAreas.push_back(GetAreaOfBody(hit.HugeFigure));
     for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
     return FindAreaForNumber(position, size, occupiedAreas);
 }

@@ -103,6 +103,23 @@ TEST_F(ArenaFixture, ShowsFewNumbersWhenAnAttackHitsASwarm) {
     EXPECT_EQ(GetVisibleNumbers(), "40 20 20 20 20 ");
 }
 
+TEST_F(ArenaFixture, NumbersCoverNeitherTheHealthBarNorTheNameOfARival) {
+    rival->Owner().SetWorldPosition(player->Position() + Vec{4, 0});
+    for (int i = 0; i < 30; i++) StepWorld();
+    const Point bar = rival->objHp->WorldPosition(), name = rival->nameHero->Owner().WorldPosition();
+    for (const Point label : {bar, name}) {
+        constexpr Vec offsetFromPreferredPosition{0, -.9f};
+        DamageNumber::Show({.Position = label + offsetFromPreferredPosition, .Damage = {.Value = 234}});
+    }
+    for (int i = 0; i < 20; i++) StepWorld();
+    const auto numbers = World::GetScene().FindComponentsInChildren<DamageNumber>();
+    EXPECT_EQ(GetVisibleNumbers(), "234 234 ");
+    for (const DamageNumber* number : numbers) {
+        const Rect area = Rect::FromCenter(number->Owner().WorldPosition(), {.6f, .3f});
+        EXPECT_FALSE(area.Contains(bar) || area.Contains(name));
+    }
+}
+
 TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
     auto numbers = GetVisibleNumbers;
     rival->Owner().SetWorldPosition(player->Position() + Vec{4, 0});  // numbers behind the player are hidden
