@@ -45,13 +45,15 @@ std::vector<GroundTileContent> GetTileContents(const GroundTiles& tiles, Grounds
 }
 
 // Draws a tile in its light. Light is only computed at the corners of polygons, so a tile consists of four squares.
-void DrawTile(const GroundTile& tile, const Rect& area, const Transform& worldToScreen,
+void DrawTile(const GroundTile& tile, float tileSize, const Transform& worldToScreen,
               const Illumination& illumination) {
     const Rect& canvas = tile.InnerArea;
     // `x` and `y` are a position on the tile, from 0 (upper left corner) to 1 (lower right corner).
     auto createCorner = [&](float x, float y) {
-        const Point worldPosition{area.X + x * area.W, area.MaxY() - y * area.H};      // the y axis points up
-        const Point canvasPosition{canvas.X + x * canvas.W, canvas.Y + y * canvas.H};  // the y axis points down
+        // The y axis points up in the world, and down on the canvas. Neighbors have exactly the same numbers for common
+        // corners; otherwise, a gap could be visible between them.
+        const Point worldPosition{(tile.Content.Column + x) * tileSize, (tile.Content.Row + 1 - y) * tileSize};
+        const Point canvasPosition{canvas.X + x * canvas.W, canvas.Y + y * canvas.H};
         const Color ownColors;  // white, which does not change the colors on the canvas
         return Renderer::Vertex{.Position = worldToScreen.Apply(worldPosition),
                                 .TexturePosition = {canvasPosition.X / Renderer::MaxTextureSide,
@@ -86,6 +88,5 @@ void DrawGrounds(Grounds grounds, const Transform& worldToScreen) {
     tiles.PaintOneInAdvance(GetTileContents(tiles, grounds, visibleWorld.Expanded(soonVisibleMargin)));
     const Color shade = grounds.front()->Theme->Shade;  // all grounds of a place have the same light
     const Illumination illumination(visibleWorld, shade);
-    for (const GroundTile* tile : visibleTiles)
-        DrawTile(*tile, tiles.GetTileArea(tile->Content.Column, tile->Content.Row), worldToScreen, illumination);
+    for (const GroundTile* tile : visibleTiles) DrawTile(*tile, tiles.GetTileSize(), worldToScreen, illumination);
 }

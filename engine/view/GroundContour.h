@@ -13,6 +13,10 @@
 namespace GroundContour {
 constexpr float ContourStep = .2f;  // world units; edges are straight inside of a cell of this size
 
+// Returns the coordinate of a line between two cells. Neighbors must have exactly the same numbers for their common
+// edge; otherwise, a gap could be visible between them.
+inline float GetGridLine(int index) { return float(index) * ContourStep; }
+
 // The depths at the corners of a grid of cells. Far away from the edges, it only computes every fourth value in both
 // directions, because the sign cannot change between them.
 class DepthGrid {
@@ -38,7 +42,7 @@ public:
 private:
     static constexpr int BlockSize = 4;
     static int RoundUpToBlocks(int length) { return (length + BlockSize - 1) / BlockSize * BlockSize; }
-    Point GetPosition(int x, int y) const { return {(Left + x) * ContourStep, (Bottom + y) * ContourStep}; }
+    Point GetPosition(int x, int y) const { return {GetGridLine(Left + x), GetGridLine(Bottom + y)}; }
 
     void FillBlock(int left, int bottom, auto getDepth) {
         constexpr float maxChange = .9f;  // inside a block
@@ -56,19 +60,19 @@ private:
     std::vector<float> depths;
 };
 
-inline void FillRectangle(const Rect& area, Color color) {
-    const Point corners[] = {
-        area.MinCorner(), {area.MaxX(), area.Y}, {area.MaxX(), area.MaxY()}, {area.X, area.MaxY()}};
+inline void FillRectangle(Point lowerLeft, Point upperRight, Color color) {
+    const Point corners[] = {lowerLeft, {upperRight.X, lowerLeft.Y}, upperRight, {lowerLeft.X, upperRight.Y}};
     Renderer::Vertex vertices[std::size(corners)];
     for (size_t i = 0; i < std::size(corners); i++) vertices[i] = {GroundDrawing::ToPixel(corners[i]), {}, color};
     Renderer::DrawPolygon(Renderer::GetWhiteRegion(), vertices);
 }
 
-// Fills the part of a cell whose depth is positive. `corner` is the lower left one, and `depths` are those of the
-// corners, counterclockwise.
-inline void FillPartOfCell(Point corner, const std::array<float, 4>& depths, Color color) {
-    const Point corners[] = {corner, corner + Vec{ContourStep, 0}, corner + Vec{ContourStep, ContourStep},
-                             corner + Vec{0, ContourStep}};
+// Fills the part of a cell whose depth is positive. `depths` are those of the corners, counterclockwise from the lower
+// left one.
+inline void FillPartOfCell(int column, int row, const std::array<float, 4>& depths, Color color) {
+    const float left = GetGridLine(column), right = GetGridLine(column + 1);
+    const float bottom = GetGridLine(row), top = GetGridLine(row + 1);
+    const Point corners[] = {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
     Renderer::Vertex polygon[8];
     size_t count = 0;
     auto add = [&](Point position) { polygon[count++] = {GroundDrawing::ToPixel(position), {}, color}; };
@@ -85,22 +89,21 @@ inline void FillPartOfCell(Point corner, const std::array<float, 4>& depths, Col
 inline void FillRow(int row, int left, std::span<const float> lower, std::span<const float> upper, Color color,
                     float maxDepth) {
     constexpr int maxCombinedCells = 64;
-    const float y = row * ContourStep;
     const int cellCount = int(lower.size()) - 1;
     auto isCoveredLater = [&](int i) { return std::min({lower[i], lower[i + 1], upper[i], upper[i + 1]}) > maxDepth; };
     auto isCompletelyInside = [&](int i) { return std::min({lower[i], lower[i + 1], upper[i], upper[i + 1]}) >= 0; };
     int cell = 0;
     while (cell < cellCount) {
-        const float x = (left + cell) * ContourStep;
         int end = cell;  // after the last cell that can be combined with this one
         while (end < std::min(cellCount, cell + maxCombinedCells) && isCompletelyInside(end) && !isCoveredLater(end))
             end++;
         if (end > cell) {
-            FillRectangle({x, y, (end - cell) * ContourStep, ContourStep}, color);
+            FillRectangle({GetGridLine(left + cell), GetGridLine(row)}, {GetGridLine(left + end), GetGridLine(row + 1)},
+                          color);
             cell = end;
         } else {
             if (!isCoveredLater(cell))
-                FillPartOfCell({x, y}, {lower[cell], lower[cell + 1], upper[cell + 1], upper[cell]}, color);
+                FillPartOfCell(left + cell, row, {lower[cell], lower[cell + 1], upper[cell + 1], upper[cell]}, color);
             cell++;
         }
     }
@@ -122,7 +125,7 @@ void FillFading(const Rect& area, auto getDepth, Color color, float fadeWidth) {
     grid.Compute(getDepth);
     auto createVertex = [&](int x, int y) -> Renderer::Vertex {
         const float opacity = SmoothStep(std::clamp(grid.At(x, y) / fadeWidth, 0.f, 1.f));
-        const Point position{(grid.Left + x) * ContourStep, (grid.Bottom + y) * ContourStep};
+        const Point position{GetGridLine(grid.Left + x), GetGridLine(grid.Bottom + y)};
         return {GroundDrawing::ToPixel(position), {}, color.WithAlpha(color.A * opacity)};
     };
     for (int y = 0; y + 1 < grid.Height; y++)

@@ -12,7 +12,7 @@ GroundObjectFinder findObjects = nullptr;
 
 // Draws the main color, and patches of a darker and a lighter one.
 void PaintBase(const GroundTheme& theme, const Rect& area) {
-    GroundContour::FillRectangle(area, theme.Base);
+    GroundContour::FillRectangle(area.MinCorner(), {area.MaxX(), area.MaxY()}, theme.Base);
     auto paintPatches = [&](Color color, const GroundShape& patches) {
         auto getDepth = [&](Point position) { return patches.GetDepth(position); };
         if (color != theme.Base) GroundContour::FillWhere(area, getDepth, color);

@@ -4,6 +4,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/pictures/Photo.h"
+#include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/GroundLayer.h"
 #include "engine/view/GroundLiquid.h"
@@ -261,5 +262,31 @@ TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
         EXPECT_TRUE(isLakeAt(lakeX + .9f)) << lakeX;
         EXPECT_FALSE(isLakeAt(lakeX + 1.1f)) << lakeX;
         EXPECT_FALSE(isLakeAt(lakeX - 1.1f)) << lakeX;
+    }
+}
+
+// Rounding errors must not open gaps between the parts of a surface, or between two tiles. They grow with the distance
+// from the world's origin.
+TEST(Ground, HasNoGapsFarAwayFromTheOrigin) {
+    GroundTheme theme{
+        .Name = "sea", .Base = {0, 1, 0}, .Patch = {0, 1, 0}, .Light = {0, 1, 0}, .Shade = {}, .Layers = {}};
+    GroundTheme::Surface water;
+    water.Color = {0, 0, 1};
+    theme.Layers.emplace_back(water);
+    World::ReplaceScene("sea");
+    auto& sea = World::GetScene().AddChild("sea").AddComponent<Ground>();
+    sea.Theme = &theme;
+    sea.Size = {100, 9000};
+    auto& camera = World::GetScene().AddChild("camera").AddComponent<Camera>();
+    camera.Size = 11.3f;
+    for (float y : {1109.5f, 1141.2f}) {
+        camera.Owner().Position = {3, y};
+        Renderer::BeginFrame();
+        DrawWorld();
+        const std::string file = testing::TempDir() + "sea.png";
+        ASSERT_TRUE(Renderer::SaveScreenshot(file));
+        Renderer::EndFrame();
+        const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+        EXPECT_TRUE(std::ranges::all_of(seen.Pixels, [](const Pixel& pixel) { return pixel.b > .9f; })) << y;
     }
 }
