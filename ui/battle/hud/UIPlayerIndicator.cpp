@@ -5,7 +5,7 @@
 void UIPlayerIndicator::LateUpdate() {
     const Player& player = *GetPlayer();
     Direction direction = player.SteerDirection;
-    ring->SetActive(player.content->IsSelfActive());
+    ring->SetActive(!player.IsDead());
     icon->SetActive(ring->IsSelfActive() && direction);
     icon->Position = Point() + direction * radius;
     icon->Rotation = direction.AngleDegrees();
