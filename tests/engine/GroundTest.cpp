@@ -233,6 +233,16 @@ TEST(Ground, KnowsWhereLiquidIsVisible) {
     }
 }
 
+// Draws the world, and returns what a player sees.
+static Bitmap SeeWorld() {
+    Renderer::BeginFrame();
+    DrawWorld();
+    const std::string file = testing::TempDir() + "world.png";
+    EXPECT_TRUE(Renderer::SaveScreenshot(file));
+    Renderer::EndFrame();
+    return Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+}
+
 // The ground is painted in tiles, which are kept. They must still show the right part of the world in later frames.
 TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     static const GroundTheme lawn{
@@ -251,12 +261,7 @@ TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     Object& lakeObject = addGround(lake, {2, 2});
     for (float lakeX : {0.f, 3.f, -1.5f}) {
         lakeObject.Position.X = lakeX;
-        Renderer::BeginFrame();
-        DrawWorld();
-        const std::string file = testing::TempDir() + "ground.png";
-        ASSERT_TRUE(Renderer::SaveScreenshot(file));
-        Renderer::EndFrame();
-        const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+        const Bitmap seen = SeeWorld();
         auto isLakeAt = [&](float x) { return seen.At(int(seen.W / 2 + x * PixelsPerUnit), seen.H / 2).b > .5f; };
         EXPECT_TRUE(isLakeAt(lakeX)) << lakeX;
         EXPECT_TRUE(isLakeAt(lakeX + .9f)) << lakeX;
@@ -281,12 +286,7 @@ TEST(Ground, HasNoGapsFarAwayFromTheOrigin) {
     camera.Size = 11.3f;
     for (float y : {1109.5f, 1141.2f}) {
         camera.Owner().Position = {3, y};
-        Renderer::BeginFrame();
-        DrawWorld();
-        const std::string file = testing::TempDir() + "sea.png";
-        ASSERT_TRUE(Renderer::SaveScreenshot(file));
-        Renderer::EndFrame();
-        const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+        const Bitmap seen = SeeWorld();
         EXPECT_TRUE(std::ranges::all_of(seen.Pixels, [](const Pixel& pixel) { return pixel.b > .9f; })) << y;
     }
 }
