@@ -10,7 +10,7 @@
 // A long strip ends at the fence, and a short one at the target, so that the ground remains visible while a whole pack
 // charges. If many enemies attack at once, only the strips of the closest ones are always visible. Another strip
 // appears when its direction is locked, and only while the attack would hit the target or pass close to it. Then only
-// an arrowhead beside the target shows the direction of the attack. At most three such strips are visible at the same
+// an arrowhead beside the target shows the direction of the attack. At most two such strips are visible at the same
 // time: those whose attacks start first. None of them lies on another visible strip.
 //
 // WarningStrip.cpp contains its direction and length, and DrawWarningStrip.cpp draws it.

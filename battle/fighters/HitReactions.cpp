@@ -1,17 +1,22 @@
 // How a hero reacts to a hit, and how the game shows it: a hurt face, a red rim, a flash, and the lost health.
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
+#include "battle/fighters/HurtFace.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
+
+ScopedHold ShowHurtFace(Puppet& figure) {
+    figure.SetSkin("Hurt");
+    return ScopedHold([reference = Ref(figure)] {
+        if (reference) reference->SetSkin("");
+    });
+}
 
 // Shows the face of a hurt hero for a moment, and a red rim when the hit lands.
 static Routine ShowPain(Puppet& figure) {
     constexpr double rimDuration = .12, faceDuration = .45;  // seconds
     constexpr Color rimColor{1, .16f, .08f, .99f};           // a transparent tint only colors the rim
-    figure.SetSkin("Hurt");
-    const ScopedHold faceHold([reference = Ref(figure)] {
-        if (reference) reference->SetSkin("");
-    });
+    const ScopedHold faceHold = ShowHurtFace(figure);
     ScopedHold rimHold = figure.ApplyTint(rimColor);
     co_await Seconds(rimDuration);
     rimHold.Release();

@@ -1,3 +1,4 @@
+#include "battle/fighters/HurtFace.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
@@ -28,7 +29,7 @@ class HeroHits : public Component {
         lastTime = Time::Now();
         const Vec fromAttacker = hero->Position() - attacker->Position();
         Stagger(Direction(fromAttacker));
-        Run(ShowHurtFace(), TimingTag::Update);
+        Run(ShowHurtFaceForAMoment(), TimingTag::Update);
         if (concernsPlayer) ShowStar(fromAttacker);
     }
 
@@ -42,13 +43,9 @@ class HeroHits : public Component {
         });
     }
 
-    Routine ShowHurtFace() {
+    Routine ShowHurtFaceForAMoment() {
         constexpr float duration = .35f;  // seconds; shorter than the interval between two reactions
-        Puppet& figure = *hero->GetFigure();
-        figure.SetSkin("Hurt");
-        const ScopedHold faceHold([reference = Ref(figure)] {
-            if (reference) reference->SetSkin("");
-        });
+        const ScopedHold faceHold = ShowHurtFace(*hero->GetFigure());
         co_await Seconds(duration);
     }
 

@@ -13,6 +13,7 @@
 #include "engine/view/Puppet.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
+#include "tests/support/Photograph.h"
 
 namespace {
 std::string drawn;
@@ -191,13 +192,23 @@ TEST(DrawWorldTest, AttacksAreInvisibleInTheCenterOfAClearing) {
     }
 }
 
-static Bitmap PhotographWorld() {
-    const std::string file = testing::TempDir() + "world.png";
-    Renderer::BeginFrame();
-    DrawWorld();
-    EXPECT_TRUE(Renderer::SaveScreenshot(file));
-    Renderer::EndFrame();
-    return Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+// Returns an emitter of particles that neither move nor change their size.
+static Emitter MakeStillEmitter(float life, float size) {
+    Emitter emitter;
+    emitter.Burst = 1;
+    emitter.Life = {life};
+    emitter.Speed = {0};
+    emitter.Size = {size, size};
+    emitter.Vary = {1};
+    return emitter;
+}
+
+// Plays an effect in an empty scene, which must be replaced before the effect is deleted.
+static void PlayInEmptyScene(const Effect& effect) {
+    World::ReplaceScene(effect.Name);
+    auto& particles = World::GetScene().AddChild("particles").AddComponent<Particles>();
+    particles.particles = &effect;
+    particles.Play();
 }
 
 TEST(DrawWorldTest, DrawsRoundRings) {
@@ -216,21 +227,14 @@ TEST(DrawWorldTest, DrawsRoundRings) {
 
 TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
     constexpr float radius = 3;
-    Emitter emitter;
+    Emitter emitter = MakeStillEmitter(/*life=*/1, /*size=*/2);
     emitter.Pic = Picture::Find("Hit/Star");
     emitter.Burst = 4;
     emitter.Even = true;
-    emitter.Life = {1};
-    emitter.Speed = {0};
     emitter.Around = {radius};
-    emitter.Size = {2, 2};
-    emitter.Vary = {1};
     emitter.Shrink = .5f;
     const Effect ring{.Name = "ring", .Emitters = {emitter}};
-    World::ReplaceScene("burst");
-    auto& particles = World::GetScene().AddChild("burst").AddComponent<Particles>();
-    particles.particles = &ring;
-    particles.Play();
+    PlayInEmptyScene(ring);
     struct {
         int Steps, MinWidth, MaxWidth;  // widths in pixels
     } cases[] = {{20, 120, 200}, {34, 5, 60}, {10, 0, 0}};
@@ -250,22 +254,14 @@ TEST(DrawWorldTest, ParticlesOfARingShrinkAtTheEndWithoutFading) {
 }
 
 TEST(DrawWorldTest, ASlashAlwaysHasAWhiteEdgeAndColoredStreaksThatBecomeShorter) {
-    Emitter emitter;
-    emitter.Burst = 1;
-    emitter.Life = {.7f};
-    emitter.Speed = {0};
-    emitter.Size = {6, 6};
-    emitter.Vary = {1};
+    Emitter emitter = MakeStillEmitter(/*life=*/.7f, /*size=*/6);
     emitter.Arc = 140;
     emitter.Thick = {1.3f};
     emitter.Color = {{0, .4f, 1}, {0, .4f, 1}};
     emitter.Streaks = {0, 0, 1};
     emitter.Shrink = .4f;
     const Effect effect{.Name = "slash", .Emitters = {emitter}};
-    World::ReplaceScene("slash");
-    auto& particles = World::GetScene().AddChild("slash").AddComponent<Particles>();
-    particles.particles = &effect;
-    particles.Play();
+    PlayInEmptyScene(effect);
     const auto countColoredPixelsAfter = [](int steps) {
         for (int step = 0; step < steps; step++) StepWorld();
         int whitePixels = 0, coloredPixels = 0;
@@ -310,20 +306,13 @@ TEST(DrawWorldTest, LightningIsAnUnbrokenBoltUntilItDisappears) {
 TEST(DrawWorldTest, SingleParticlesOfAnEffectHaveTheSameRotation) {
     constexpr float life = .2f;
     constexpr int stepsPerStage = 12;
-    Emitter first;
+    Emitter first = MakeStillEmitter(life, /*size=*/6);
     first.Pic = Picture::Find("Muzzle/Gold");
-    first.Burst = 1;
-    first.Life = {life};
-    first.Speed = {0};
-    first.Size = {6, 6};
     first.Spin = {.01f};  // a random rotation at the start
     Emitter second = first;
     second.Delay = life;
     const Effect effect{.Name = "stages", .Emitters = {first, second}};
-    World::ReplaceScene("stages");
-    auto& particles = World::GetScene().AddChild("stages").AddComponent<Particles>();
-    particles.particles = &effect;
-    particles.Play();
+    PlayInEmptyScene(effect);
     const auto photographAfter = [](int steps) {
         for (int step = 0; step < steps; step++) StepWorld();
         return PhotographWorld();

@@ -2,15 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/base/Files.h"
-#include "engine/pictures/Photo.h"
 #include "engine/view/Camera.h"
-#include "engine/view/DrawWorld.h"
 #include "engine/view/GroundLayer.h"
 #include "engine/view/GroundLiquid.h"
 #include "engine/view/GroundPainter.h"
 #include "engine/view/GroundTiles.h"
 #include "engine/world/World.h"
+#include "tests/support/Photograph.h"
 
 // Otherwise, the first frame of a battle would paint several times as many pixels as it shows.
 TEST(GroundTiles, MatchTheResolutionOfTheFirstFrame) {
@@ -233,16 +231,6 @@ TEST(Ground, KnowsWhereLiquidIsVisible) {
     }
 }
 
-// Draws the world, and returns what a player sees.
-static Bitmap SeeWorld() {
-    Renderer::BeginFrame();
-    DrawWorld();
-    const std::string file = testing::TempDir() + "world.png";
-    EXPECT_TRUE(Renderer::SaveScreenshot(file));
-    Renderer::EndFrame();
-    return Photo::DecodeImage(ReadFile(file).value(), 1920).value();
-}
-
 // The ground is painted in tiles, which are kept. They must still show the right part of the world in later frames.
 TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     static const GroundTheme lawn{
@@ -261,7 +249,7 @@ TEST(Ground, ShowsTheUppermostGroundWhileObjectsMove) {
     Object& lakeObject = addGround(lake, {2, 2});
     for (float lakeX : {0.f, 3.f, -1.5f}) {
         lakeObject.Position.X = lakeX;
-        const Bitmap seen = SeeWorld();
+        const Bitmap seen = PhotographWorld();
         auto isLakeAt = [&](float x) { return seen.At(int(seen.W / 2 + x * PixelsPerUnit), seen.H / 2).b > .5f; };
         EXPECT_TRUE(isLakeAt(lakeX)) << lakeX;
         EXPECT_TRUE(isLakeAt(lakeX + .9f)) << lakeX;
@@ -286,7 +274,7 @@ TEST(Ground, HasNoGapsFarAwayFromTheOrigin) {
     camera.Size = 11.3f;
     for (float y : {1109.5f, 1141.2f}) {
         camera.Owner().Position = {3, y};
-        const Bitmap seen = SeeWorld();
+        const Bitmap seen = PhotographWorld();
         EXPECT_TRUE(std::ranges::all_of(seen.Pixels, [](const Pixel& pixel) { return pixel.b > .9f; })) << y;
     }
 }

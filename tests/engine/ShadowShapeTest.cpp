@@ -4,20 +4,13 @@
 
 #include <algorithm>
 
-#include "engine/base/Files.h"
-#include "engine/pictures/Bitmap.h"
-#include "engine/pictures/Photo.h"
 #include "engine/pictures/Picture.h"
+#include "tests/support/Photograph.h"
 
 namespace {
 // Draws a picture with its upper left corner at (100, 100), and returns the visible part of its lowest eight rows.
 Rect FindFoot(const Picture& picture) {
-    const std::string file = testing::TempDir() + "foot.png";
-    Renderer::BeginFrame();
-    picture.Draw(Rect{100, 100, picture.Size().X, picture.Size().Y});
-    EXPECT_TRUE(Renderer::SaveScreenshot(file));
-    Renderer::EndFrame();
-    const Bitmap seen = Photo::DecodeImage(ReadFile(file).value(), 1920).value();
+    const Bitmap seen = Photograph([&] { picture.Draw(Rect{100, 100, picture.Size().X, picture.Size().Y}); });
     auto isVisible = [&](int x, int y) { return std::max({seen.At(x, y).r, seen.At(x, y).g, seen.At(x, y).b}) > .1f; };
     int bottom = 0, left = seen.W, right = 0;
     for (int y = seen.H - 1; y >= 0 && (bottom == 0 || y > bottom - 8); y--) {
