@@ -73,8 +73,10 @@ private:
 void AdvanceSafely(RunningTween& tween) {
     try {
         const bool isComplete = tween.Advance();
-        if (isComplete) tween.IsOver = true;
-        if (isComplete && tween.OnComplete) tween.OnComplete();
+        const bool wasStopped = tween.IsOver;  // by its own last step
+        if (!isComplete || wasStopped) return;
+        tween.IsOver = true;
+        if (tween.OnComplete) tween.OnComplete();
     } catch (const std::exception& e) {
         LogException("Tween", e);
         tween.IsOver = true;

@@ -401,6 +401,12 @@ TEST_F(WorldTest, TweensReachTheirTargetAndEndWithTheirObject) {
     Tween faulty = MoveTo(o, {0, 0}).OnComplete([] { throw std::runtime_error("no"); });
     Steps(40);
     EXPECT_TRUE(faulty.IsDone());
+    auto stopAnimationsAtEnd = [&](float progress) {
+        if (progress == 1) StopTweens(o);
+    };
+    Animate(o, {.Seconds = .1f}, stopAnimationsAtEnd).OnComplete([&] { arrivals++; });
+    Steps(10);
+    EXPECT_EQ(arrivals, 1) << "the last step stops the animation";
     swing = ScaleTo(o, {2, 2}).OnComplete([&] { arrivals++; });
     o.Destroy();
     Steps(40);
