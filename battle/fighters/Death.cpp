@@ -32,6 +32,7 @@ void Hero::StopFighting() {
     Streak = 0;
     SetHitCollidersEnabled(false);
     if (objHp) objHp->SetActive(false);
+    if (halo) halo->SetActive(false);
 }
 
 void Hero::AnnounceDeath(Human* attacker, DeathCause cause) {
@@ -105,6 +106,7 @@ void Hero::ShowBody() {
     GetFigure()->RealTime = false;  // only the death animation plays in real time
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
+    if (halo) halo->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::GetCurrent().ShowsNames);
 }
 

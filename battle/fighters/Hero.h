@@ -38,14 +38,15 @@ public:
     Object* posKnife = nullptr;
     Object* giantation = nullptr;  // scaled when the hero grows
     Text* nameHero = nullptr;
+    Object* halo = nullptr;      // light around the player's hero
     Object* crown = nullptr;     // visible while the hero is the titan
     Particles* steps = nullptr;  // dust while walking
     RotatingRing *knifeIn = nullptr, *knifeOut = nullptr;
     const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
                    *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
                    *effSpeed = nullptr;
-    FIELDS(posSkin, posKnife, giantation, nameHero, crown, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
-           effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
+    FIELDS(posSkin, posKnife, giantation, nameHero, halo, crown, steps, knifeIn, knifeOut, shieldPrb, effAmulet,
+           effHeal, effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
 
     const HeroEntity* Entity = nullptr;  // table row of the current skin
     bool IsPlayer = false;

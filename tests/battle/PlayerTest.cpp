@@ -99,3 +99,18 @@ TEST_F(Profile, WallsStopTheHero) {
     wall.Layer = LayerInt::Object;
     EXPECT_GT(SteerAgainstObstacle(/*startX=*/0).Y, 0);
 }
+
+TEST_F(Profile, LightAroundTheHeroDisappearsUntilTheRevival) {
+    LoadScreens();
+    LoadBattleTemplates();
+    World::ReplaceScene("test");
+    auto& player = *Template::Find("Prefabs/Player")->Instantiate(World::GetScene()).GetComponent<Player>();
+    player.Set();
+    const Object& light = *player.Owner().Find("halo");
+    EXPECT_TRUE(light.IsActive());
+    player.Die(nullptr);
+    EXPECT_FALSE(light.IsActive());
+    player.Revive(0, 1);
+    StepWorld();
+    EXPECT_TRUE(light.IsActive());
+}
