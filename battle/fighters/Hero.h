@@ -112,6 +112,8 @@ public:
     bool IsMinorHit(const DamageData& hit) const {
         return hit.Value <= 0 || (hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * MinorHitFraction);
     }
+    // Shows the face of a hurt hero for a moment.
+    void ShowHurtFace();
     // Makes the hero immune for `duration` seconds. The hero blinks during this time. Replaces a previous immunity.
     void StartImmunity(float duration);
     void StartImmunityWithoutBlinking(float duration);
@@ -261,6 +263,6 @@ private:
     ScopedHold titanForm;
     float healValue = 0;
     int healAbility = -1;
-    RoutineHandle deathAnimation, immunity, pain, heal, giant, faster;
+    RoutineHandle deathAnimation, immunity, hurtFace, redRim, heal, giant, faster;
     RoutineHandle healingBlastCooldown, healingGrowthCooldown;
 };

@@ -1,4 +1,3 @@
-#include "battle/fighters/HurtFace.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
@@ -7,7 +6,6 @@
 #include "engine/world/Tween.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
-#include "framework/TimingTag.h"
 
 namespace {
 // Shows who hits whom in fights between heroes. The victim makes a face and staggers away from the attacker. If the
@@ -29,7 +27,7 @@ class HeroHits : public Component {
         lastTime = Time::Now();
         const Vec fromAttacker = hero->Position() - attacker->Position();
         Stagger(Direction(fromAttacker));
-        Run(ShowHurtFaceForAMoment(), TimingTag::Update);
+        hero->ShowHurtFace();
         if (concernsPlayer) ShowStar(fromAttacker);
     }
 
@@ -41,12 +39,6 @@ class HeroHits : public Component {
         Animate(*hero->posSkin, {.Seconds = duration}, [figure = hero->posSkin, offset](float progress) {
             figure->Position = Point() + offset * (1 - progress);
         });
-    }
-
-    Routine ShowHurtFaceForAMoment() {
-        constexpr float duration = .35f;  // seconds; shorter than the interval between two reactions
-        const ScopedHold faceHold = ShowHurtFace(*hero->GetFigure());
-        co_await Seconds(duration);
     }
 
     // The star is at the edge of the victim, below the face, and nearer to the victim than to the attacker.
