@@ -156,7 +156,9 @@ void StoreTargetPosition(Touch& touch) {
 }
 
 Touch StartTouch(int fingerId, Point position) {
-    Touch touch{.Finger = {.Id = fingerId, .Start = position, .Position = position},
+    static int touchCount = 0;
+    touchCount++;
+    Touch touch{.Finger = {.Id = fingerId, .TouchNumber = touchCount, .Start = position, .Position = position},
                 .Target = FindTargetForNewFinger(position),
                 .MovementStart = position,
                 .IsUnintendedTap = Input::IsUnintendedTap(position)};

@@ -60,12 +60,11 @@ void Joystick::OnFingerMove(const Finger& finger) {
 void Joystick::StartTouch(const Finger& finger) {
     // A dialog can hide the joystick while a finger steers. When it reappears under this finger, the center stays where
     // it was. So the hero continues in the same direction.
-    const bool isNewTouch = finger.Position == finger.Start;
-    const bool continuesEarlierTouch = !isNewTouch && finger.Start == touchStart;
+    const bool continuesEarlierTouch = finger.TouchNumber == touchNumber;
     if (!continuesEarlierTouch) center = finger.Start;
     isHeld = true;
     steeringEnd = 0;
-    touchStart = finger.Start;
+    touchNumber = finger.TouchNumber;
     tapEnd = Time::RealTimeNow() + MaxTapDuration;
     if (background) background->SetActive(true);
 }

@@ -47,8 +47,8 @@ private:
     bool isHeld = false;  // whether a finger holds the joystick
     // Real time at which the finger stops steering, unless it moves away from the center before.
     double steeringEnd = 0;
+    int touchNumber = 0;  // of the last touch that reached the joystick
     // The following members have a meaning only while a finger holds the joystick.
-    Point touchStart;   // position where the finger touched the screen
     double tapEnd = 0;  // real time from which on the touch is too long for a tap
     Point center;       // in pixels of the reference screen
     Vec offset;         // from the center to the finger, in pixels; Y points up

@@ -4,6 +4,7 @@
 // A finger on the screen. Positions are in pixels of the reference screen.
 struct Finger {
     int Id = 0;
+    int TouchNumber = 0;  // differs for each touch, also if the same finger touches the same point again
     Point Start, Position;
     Vec GetMovement() const { return Position - Start; }
 };

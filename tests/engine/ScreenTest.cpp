@@ -400,6 +400,13 @@ TEST_F(ScreenTest, JoystickKeepsItsDirectionWhileItIsHidden) {
     Input::HandleFingerUp(0);
     Input::HandleFingerDown(0, {600, 1500});
     EXPECT_EQ(stick.Direction(), Vec()) << "a new touch has a new center";
+    Input::HandleFingerMove(0, {900, 1500});
+    top.SetActive(false);
+    Input::HandleFingerDown(0, {600, 1500});
+    Input::HandleFingerMove(0, {600, 1400});
+    top.SetActive(true);
+    Steps(1);
+    EXPECT_EQ(stick.Direction(), (Vec{0, 1})) << "a new touch at the same point, while the joystick is hidden";
     Input::ReleaseFingersAndKeys();
 }
 
