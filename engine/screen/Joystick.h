@@ -47,10 +47,11 @@ private:
     bool isHeld = false;  // whether a finger holds the joystick
     // Real time at which the finger stops steering, unless it moves away from the center before.
     double steeringEnd = 0;
-    int touchNumber = 0;  // of the last touch that reached the joystick
+    // The last touch of the joystick. It continues if the joystick was only hidden for a while.
+    int touchNumber = 0;
+    Point center;  // in pixels of the reference screen
     // The following members have a meaning only while a finger holds the joystick.
     double tapEnd = 0;  // real time from which on the touch is too long for a tap
-    Point center;       // in pixels of the reference screen
     Vec offset;         // from the center to the finger, in pixels; Y points up
     Vec direction;      // last direction in which the finger steered
 };

@@ -118,6 +118,10 @@ TEST_F(FighterTest, HitsHurtVisiblyForAMoment) {
     hero->sa->puppet = Figure::Find("Fighter/0");
     hero->Hit(MakeHit(20));
     EXPECT_EQ(hero->sa->GetSkinPicture().Name(), "Hurt/0");
+    Pass(.3);
+    hero->ShowHurtFace();
+    Pass(.3);
+    EXPECT_EQ(hero->sa->GetSkinPicture().Name(), "Hurt/0") << "the end of the first pain does not end the second one";
     Pass(.6);
     EXPECT_EQ(hero->sa->GetSkinPicture().Name(), "Fighter/0");
 }

@@ -105,7 +105,8 @@ private:
     // Keeps the current spot while it is free, unless there is plenty of room at a better one. Ignores heroes that only
     // pass by.
     void ChooseSpot() {
-        constexpr float margin = .2f, shortestStay = .8f, toleratedOverlap = .05f;  // units; seconds
+        constexpr float margin = .2f;                                 // units
+        constexpr float shortestStay = .8f, toleratedOverlap = .05f;  // seconds
         const std::span<const Spot> spots = GetSpots();
         const auto isFree = [&](const Spot& candidate, float extraSpace) {
             return IsFree(GetAreaOfBar(GetOffset(candidate)).Expanded(extraSpace));
