@@ -1,7 +1,9 @@
+#include "battle/enemies/Warning.h"
 #include "battle/enemies/bosses/FirstBoss.h"
 #include "battle/enemies/bosses/settings/BigBossSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
@@ -60,12 +62,24 @@ private:
     Routine SpawnBlastLine() {
         const Direction towardsTarget(GetTargetPosition() - GetFistPosition());
         const Vec blastSpacing = towardsTarget * settings.BlastSpacing();
+        const float blastDelay = Pool::GetPrototype(*settings.GroundBlast()).GetComponent<Overlap>()->Delay;
+        ScopedHold marker = MarkBlastLine(towardsTarget, blastDelay);
         for (int i = 0; i < settings.BlastsPerLine(); i++) {
             const Vec offsetFromFist = blastSpacing * float(i);
             const bool isFirstOfLine = i == 0;
             SpawnGroundBlast(offsetFromFist, isFirstOfLine ? "quake" : "");
             co_await Seconds(settings.BlastInterval());
         }
+        co_await Seconds(blastDelay);
+    }
+
+    // Shows the line on the ground until the returned hold is released. The marker fills up as fast as the blasts
+    // strike.
+    ScopedHold MarkBlastLine(Direction direction, float blastDelay) {
+        Object& marker = SpawnMarker(*settings.BlastLineMarker(), GetFistPosition());
+        marker.Rotation = Vec(direction).AngleDegrees();
+        Warning::FillUp(marker, settings.BlastsPerLine() * settings.BlastInterval() + blastDelay);
+        return Pool::KeepSpawned(marker);
     }
 
     // One sound accompanies the whole line, because many quiet explosions would be hardly audible.

@@ -30,7 +30,7 @@ using G = GameConfig;
 const std::string strip = "Enemy/AlertSkill", target = "Enemy/AlertPosition";
 // clang-format off
 const BossSkill skills[] = {
-    {"BigQuake", 20, "Skill1", "Tusker/Quake", &G::PerDmgSkill1EnemyBigBoss},
+    {"BigQuake", 20, "Skill1", "Tusker/Way", &G::PerDmgSkill1EnemyBigBoss},
     {.Name = "BigMinions", .Boss = 20, .Animation = "Skill2", .ExpectedResult = Result::Summon, .SummonedIds = {0, 1, 2}},
     {.Name = "BigLeap", .Boss = 20, .Animation = "Skill3_Start", .WarningSign = target, .DamageFactor = &G::PerDmgSkill3EnemyBigBoss, .NeedsHalfHealth = true},
     {"UfoLight", 21, "Skill1", "ray", &G::PerDmgSkill1EnemyUFO},
