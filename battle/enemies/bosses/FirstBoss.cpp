@@ -4,6 +4,8 @@
 //
 // Example: a boss with 900 health has lost its first third at 600. If it has lost 250 within a few seconds, and the
 // next hit takes another 300, it keeps 600 and interrupts the fight.
+//
+// Weak heroes would need minutes to kill it. So after a while, the boss gets tired, and each hit hurts it more.
 #include "battle/enemies/bosses/FirstBoss.h"
 
 #include "battle/campaign/ZoneLevels.h"
@@ -14,13 +16,18 @@
 COMPONENT(FirstBoss, Boss);
 
 void FirstBoss::StartNewLife() {
-    StartNextThird();
+    StartFight();
     Boss::StartNewLife();
 }
 
 void FirstBoss::OnBossIntroEnded() {
-    StartNextThird();
+    StartFight();
     Boss::OnBossIntroEnded();
+}
+
+void FirstBoss::StartFight() {
+    fightStartTime = Time::Now();
+    StartNextThird();
 }
 
 bool FirstBoss::IsInFirstZones() {
@@ -29,13 +36,28 @@ bool FirstBoss::IsInFirstZones() {
     return isCampaignBattle && Live::Zone.Zone < firstZoneCount;
 }
 
-// Limits the damage of flames. Otherwise, a few of them would kill a boss of the first zones, which has little health.
 void FirstBoss::Hit(DamageData damage) {
-    constexpr float maxFlameShare = .03f;  // maximum damage of a flame, as a share of the boss's health
-    if (isGuarded) return;
-    if (damage.IsFlame && IsInFirstZones()) damage.Value = std::min(damage.Value, MaxHp * maxFlameShare);
+    if (isGuarded) {
+        ShowDamage({.Value = 0});
+        return;
+    }
+    if (IsInFirstZones()) damage.Value = GetAdjustedDamage(damage);
     hpBeforeHit = Hp;
     Boss::Hit(damage);
+}
+
+// Limits the damage of flames. Otherwise, a few of them would kill a boss of the first zones, which has little health.
+float FirstBoss::GetAdjustedDamage(const DamageData& damage) const {
+    constexpr float maxFlameShare = .03f;  // maximum damage of a flame, as a share of the boss's health
+    const float value = damage.IsFlame ? std::min(damage.Value, MaxHp * maxFlameShare) : damage.Value;
+    return value * (1 + GetTiredness());
+}
+
+// Returns how much more each hit hurts the boss: 0 = not more than at first, 1 = twice as much.
+float FirstBoss::GetTiredness() const {
+    constexpr double restedDuration = 22;  // seconds
+    constexpr double increasePerSecond = .3;
+    return float(std::max(0., Time::Now() - fightStartTime - restedDuration) * increasePerSecond);
 }
 
 int FirstBoss::CountRemainingThirds(float hp) const {
@@ -59,7 +81,8 @@ void FirstBoss::OnDamaged() {
     if (!endOfThird || !IsInFirstZones()) return;
     const bool wasLostQuickly = Time::Now() < thirdStartTime + minThirdDuration;
     StartNextThird();
-    if (!wasLostQuickly) return;
+    const bool isTired = GetTiredness() > 0;
+    if (!wasLostQuickly || isTired) return;
     SetHp(*endOfThird);  // the hit takes no more than this third, so it cannot kill the boss
     RunAction(InterruptFight());
 }

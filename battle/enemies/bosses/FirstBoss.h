@@ -4,7 +4,8 @@
 
 // Base class for the bosses of the first zones. In these zones, strong heroes would kill a boss before it has shown
 // what it can do. So if the boss loses a third of its health in a few seconds, it interrupts the fight: it performs its
-// signature move, during which it cannot be hurt, and is exhausted afterwards.
+// signature move, during which it cannot be hurt, and is exhausted afterwards. If the fight lasts long, hits hurt the
+// boss more and more.
 class FirstBoss : public Boss {
 public:
     const Template* guard = nullptr;  // surrounds the boss while it cannot be hurt
@@ -23,6 +24,9 @@ protected:
 
 private:
     static bool IsInFirstZones();
+    float GetAdjustedDamage(const DamageData& damage) const;
+    float GetTiredness() const;
+    void StartFight();
     void StartNextThird() { thirdStartTime = Time::Now(); }
     // Returns how many thirds of its health the boss has, rounded up.
     int CountRemainingThirds(float hp) const;
@@ -32,7 +36,8 @@ private:
     Routine InterruptFight();
     Routine PerformGuardedMove();
 
-    float hpBeforeHit = 0;      // health before the latest hit
+    float hpBeforeHit = 0;  // health before the latest hit
+    double fightStartTime = 0;
     double thirdStartTime = 0;  // time since which the boss has been losing the current third of its health
     HeldFlag isGuarded;         // hits have no effect while this is held
 };
