@@ -1,9 +1,9 @@
-#include "battle/enemies/Warning.h"
 #include "battle/enemies/bosses/FirstBoss.h"
 #include "battle/enemies/bosses/settings/BigBossSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
+#include "engine/world/Tween.h"
 
 // A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
@@ -23,7 +23,7 @@ protected:
              .Animation = "Skill2",
              .OnStrike = [this] { SummonHelpers(); }},
             {.Cooldown = settings.LeapCooldown(),
-             .Condition = [this] { return IsHealthLow(); },
+             .Condition = [this] { return IsHealthLow() || HasTargetEscaped(); },
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
@@ -34,6 +34,12 @@ protected:
 private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < settings.MaxHelpersAlive(); }
     bool IsHealthLow() const { return Hp <= MaxHp * settings.LeapHealthLimit(); }
+
+    // In the first zones, the boss follows a hero who keeps out of its way. Otherwise, the attacks of both would miss.
+    bool HasTargetEscaped() const {
+        constexpr float maxDistance = 4.5f, minFightDuration = 6;
+        return IsInFirstZones() && GetDistanceToTarget() > maxDistance && GetFightDuration() > minFightDuration;
+    }
 
     Point GetFistPosition() const { return settings.Fist()->WorldPosition(); }
 
@@ -62,24 +68,25 @@ private:
     Routine SpawnBlastLine() {
         const Direction towardsTarget(GetTargetPosition() - GetFistPosition());
         const Vec blastSpacing = towardsTarget * settings.BlastSpacing();
-        const float blastDelay = Pool::GetPrototype(*settings.GroundBlast()).GetComponent<Overlap>()->Delay;
-        ScopedHold marker = MarkBlastLine(towardsTarget, blastDelay);
+        MarkBlastLine(blastSpacing);
         for (int i = 0; i < settings.BlastsPerLine(); i++) {
             const Vec offsetFromFist = blastSpacing * float(i);
             const bool isFirstOfLine = i == 0;
             SpawnGroundBlast(offsetFromFist, isFirstOfLine ? "quake" : "");
             co_await Seconds(settings.BlastInterval());
         }
-        co_await Seconds(blastDelay);
     }
 
-    // Shows the line on the ground until the returned hold is released. The marker fills up as fast as the blasts
-    // strike.
-    ScopedHold MarkBlastLine(Direction direction, float blastDelay) {
-        Object& marker = SpawnMarker(*settings.BlastLineMarker(), GetFistPosition());
-        marker.Rotation = Vec(direction).AngleDegrees();
-        Warning::FillUp(marker, settings.BlastsPerLine() * settings.BlastInterval() + blastDelay);
-        return Pool::KeepSpawned(marker);
+    // Marks the whole line on the ground. The marker becomes shorter behind the blasts, and disappears with the last
+    // one.
+    void MarkBlastLine(Vec blastSpacing) {
+        const Vec offsetToLastBlast = blastSpacing * float(settings.BlastsPerLine() - 1);
+        const float blastDelay = Pool::GetPrototype(*settings.GroundBlast()).GetComponent<Overlap>()->Delay;
+        const float duration = settings.BlastsPerLine() * settings.BlastInterval() + blastDelay;
+        Object& marker = SpawnMarker(*settings.BlastLineMarker(), GetFistPosition() + offsetToLastBlast);
+        marker.Rotation = offsetToLastBlast.AngleDegrees();
+        ScaleTo(marker, {0, 1}, {.Seconds = duration, .Curve = Ease::InQuad});
+        Pool::ReleaseAfter(marker, duration);
     }
 
     // One sound accompanies the whole line, because many quiet explosions would be hardly audible.

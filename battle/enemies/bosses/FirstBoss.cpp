@@ -22,6 +22,7 @@ void FirstBoss::StartNewLife() {
 
 void FirstBoss::OnBossIntroEnded() {
     StartFight();
+    if (IsInFirstZones()) RunParallelAction(SweatWhenTired());
     Boss::OnBossIntroEnded();
 }
 
@@ -49,15 +50,22 @@ void FirstBoss::Hit(DamageData damage) {
 // Limits the damage of flames. Otherwise, a few of them would kill a boss of the first zones, which has little health.
 float FirstBoss::GetAdjustedDamage(const DamageData& damage) const {
     constexpr float maxFlameShare = .03f;  // maximum damage of a flame, as a share of the boss's health
+    constexpr float maxTiredShare = .06f;  // the same for a hit that is only so strong because the boss is tired
     const float value = damage.IsFlame ? std::min(damage.Value, MaxHp * maxFlameShare) : damage.Value;
-    return value * (1 + GetTiredness());
+    return std::max(value, std::min(value * (1 + GetTiredness()), MaxHp * maxTiredShare));
 }
 
 // Returns how much more each hit hurts the boss: 0 = not more than at first, 1 = twice as much.
 float FirstBoss::GetTiredness() const {
-    constexpr double restedDuration = 22;  // seconds
-    constexpr double increasePerSecond = .3;
-    return float(std::max(0., Time::Now() - fightStartTime - restedDuration) * increasePerSecond);
+    constexpr float restedDuration = 20;  // seconds
+    constexpr float increasePerSecond = .25f;
+    return std::max(0.f, GetFightDuration() - restedDuration) * increasePerSecond;
+}
+
+Routine FirstBoss::SweatWhenTired() {
+    co_await Until([this] { return GetTiredness() > 0; });
+    ScopedHold sweatHold = Pool::KeepSpawned(Pool::Spawn(*sweat, GetFigure()->Owner()));
+    co_await Until([] { return false; });  // the death of the boss ends this routine
 }
 
 int FirstBoss::CountRemainingThirds(float hp) const {

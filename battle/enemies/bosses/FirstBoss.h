@@ -9,7 +9,8 @@
 class FirstBoss : public Boss {
 public:
     const Template* guard = nullptr;  // surrounds the boss while it cannot be hurt
-    FIELDS(guard)
+    const Template* sweat = nullptr;  // shows that the boss is tired
+    FIELDS(guard, sweat)
 
     void StartNewLife() override;
     void Hit(DamageData damage) override;
@@ -20,12 +21,15 @@ protected:
     // Performs the attack for which the boss is known.
     virtual Routine PerformSignatureMove() { co_return; }
 
+    static bool IsInFirstZones();
+    float GetFightDuration() const { return float(Time::Now() - fightStartTime); }
+
     std::string exhaustedAnimation = "Stun";
 
 private:
-    static bool IsInFirstZones();
     float GetAdjustedDamage(const DamageData& damage) const;
     float GetTiredness() const;
+    Routine SweatWhenTired();
     void StartFight();
     void StartNextThird() { thirdStartTime = Time::Now(); }
     // Returns how many thirds of its health the boss has, rounded up.
