@@ -1,11 +1,13 @@
-// A boss of the first zones. There, strong heroes would kill a boss before it has shown what it can do. So if the boss
-// loses a third of its health within a few seconds, it performs its signature move, during which nothing can hurt it.
-// Afterwards, it is exhausted for a moment. In later zones, the same boss fights without this rule.
+// A boss of the first zones. There, strong heroes would kill a boss before it has shown what it can do. So whenever the
+// boss has lost a third of its health, it performs its signature move, during which nothing can hurt it. Afterwards, it
+// is exhausted for a moment.
 //
-// Example: a boss with 900 health has lost its first third at 600. If it has lost 250 within a few seconds, and the
-// next hit takes another 300, it keeps 600 and interrupts the fight.
+// Example: a boss has 700 of 900 health. A hit that takes 300 leaves it 600, and the boss interrupts the fight.
 //
-// Weak heroes would need minutes to kill it. So after a while, the boss gets tired, and each hit hurts it more.
+// Weak heroes would need minutes to kill it. So after a while, the boss gets tired: each hit hurts it more, and it no
+// longer interrupts the fight.
+//
+// In later zones, the same boss fights without these rules.
 #include "battle/enemies/bosses/FirstBoss.h"
 
 #include "battle/campaign/ZoneLevels.h"
@@ -15,20 +17,10 @@
 
 COMPONENT(FirstBoss, Boss);
 
-void FirstBoss::StartNewLife() {
-    StartFight();
-    Boss::StartNewLife();
-}
-
 void FirstBoss::OnBossIntroEnded() {
-    StartFight();
+    fightStartTime = Time::Now();
     if (IsInFirstZones()) RunParallelAction(SweatWhenTired());
     Boss::OnBossIntroEnded();
-}
-
-void FirstBoss::StartFight() {
-    fightStartTime = Time::Now();
-    StartNextThird();
 }
 
 bool FirstBoss::IsInFirstZones() {
@@ -84,13 +76,9 @@ std::optional<float> FirstBoss::FindEndOfLostThird() const {
 
 // Called after each hit, before the boss can die.
 void FirstBoss::OnDamaged() {
-    constexpr double minThirdDuration = 6;  // seconds
     const std::optional<float> endOfThird = FindEndOfLostThird();
-    if (!endOfThird || !IsInFirstZones()) return;
-    const bool wasLostQuickly = Time::Now() < thirdStartTime + minThirdDuration;
-    StartNextThird();
     const bool isTired = GetTiredness() > 0;
-    if (!wasLostQuickly || isTired) return;
+    if (!endOfThird || !IsInFirstZones() || isTired) return;
     SetHp(*endOfThird);  // the hit takes no more than this third, so it cannot kill the boss
     RunAction(InterruptFight());
 }
@@ -101,7 +89,6 @@ Routine FirstBoss::InterruptFight() {
     ClearStatusEffects();
     SetAllCollidersEnabled(true);  // the action that was interrupted may have disabled some of them
     co_await PerformGuardedMove();
-    StartNextThird();
     StartInitialCooldowns();
     co_await PlayDazedAnimation(exhaustionDuration, exhaustedAnimation);
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Time.h"
 
 // Base class for the bosses of the first zones. In these zones, strong heroes would kill a boss before it has shown
-// what it can do. So if the boss loses a third of its health in a few seconds, it interrupts the fight: it performs its
+// what it can do. So whenever the boss has lost a third of its health, it interrupts the fight: it performs its
 // signature move, during which it cannot be hurt, and is exhausted afterwards. If the fight lasts long, hits hurt the
 // boss more and more.
 class FirstBoss : public Boss {
@@ -12,7 +12,6 @@ public:
     const Template* sweat = nullptr;  // shows that the boss is tired
     FIELDS(guard, sweat)
 
-    void StartNewLife() override;
     void Hit(DamageData damage) override;
 
 protected:
@@ -30,8 +29,6 @@ private:
     float GetAdjustedDamage(const DamageData& damage) const;
     float GetTiredness() const;
     Routine SweatWhenTired();
-    void StartFight();
-    void StartNextThird() { thirdStartTime = Time::Now(); }
     // Returns how many thirds of its health the boss has, rounded up.
     int CountRemainingThirds(float hp) const;
     // If the latest hit has taken the rest of a third of the boss's health, returns the health at the end of this
@@ -40,8 +37,7 @@ private:
     Routine InterruptFight();
     Routine PerformGuardedMove();
 
-    float hpBeforeHit = 0;  // health before the latest hit
-    double fightStartTime = 0;
-    double thirdStartTime = 0;  // time since which the boss has been losing the current third of its health
+    float hpBeforeHit = 0;      // health before the latest hit
+    double fightStartTime = 0;  // end of the announcement
     HeldFlag isGuarded;         // hits have no effect while this is held
 };
