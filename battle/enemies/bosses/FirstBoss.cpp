@@ -4,8 +4,8 @@
 //
 // Example: a boss has 700 of 900 health. A hit that takes 300 leaves it 600, and the boss interrupts the fight.
 //
-// Weak heroes would need minutes to kill it. So after a while, the boss gets tired: each hit hurts it more, and it no
-// longer interrupts the fight.
+// Weak heroes would need minutes to kill it. So after a while, the boss gets tired, and each hit hurts it more. Still
+// later, it no longer interrupts the fight.
 //
 // In later zones, the same boss fights without these rules.
 #include "battle/enemies/bosses/FirstBoss.h"
@@ -76,9 +76,10 @@ std::optional<float> FirstBoss::FindEndOfLostThird() const {
 
 // Called after each hit, before the boss can die.
 void FirstBoss::OnDamaged() {
+    constexpr float lastInterruptionTime = 30;  // seconds after the start of the fight
     const std::optional<float> endOfThird = FindEndOfLostThird();
-    const bool isTired = GetTiredness() > 0;
-    if (!endOfThird || !IsInFirstZones() || isTired) return;
+    const bool isTooLate = GetFightDuration() > lastInterruptionTime;
+    if (!endOfThird || !IsInFirstZones() || isTooLate) return;
     SetHp(*endOfThird);  // the hit takes no more than this third, so it cannot kill the boss
     RunAction(InterruptFight());
 }
