@@ -49,7 +49,7 @@ float FirstBoss::GetAdjustedDamage(const DamageData& damage) const {
 
 // Returns how much more each hit hurts the boss: 0 = not more than at first, 1 = twice as much.
 float FirstBoss::GetTiredness() const {
-    constexpr float restedDuration = 20;  // seconds
+    constexpr float restedDuration = 15;  // seconds
     constexpr float increasePerSecond = .3f;
     return std::max(0.f, GetFightDuration() - restedDuration) * increasePerSecond;
 }
