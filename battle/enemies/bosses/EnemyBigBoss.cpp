@@ -44,8 +44,8 @@ private:
     Point GetFistPosition() const { return settings.Fist()->WorldPosition(); }
 
     Routine PerformSignatureMove() override {
-        co_await LeapOntoTarget();
-        co_await LeapOntoTarget();
+        const int leapCount = IsTired() ? 1 : 2;
+        for (int i = 0; i < leapCount; i++) co_await LeapOntoTarget();
         co_await StrikeGroundRepeatedly();
     }
 

@@ -50,12 +50,12 @@ float FirstBoss::GetAdjustedDamage(const DamageData& damage) const {
 // Returns how much more each hit hurts the boss: 0 = not more than at first, 1 = twice as much.
 float FirstBoss::GetTiredness() const {
     constexpr float restedDuration = 15;  // seconds
-    constexpr float increasePerSecond = .3f;
+    constexpr float increasePerSecond = .35f;
     return std::max(0.f, GetFightDuration() - restedDuration) * increasePerSecond;
 }
 
 Routine FirstBoss::SweatWhenTired() {
-    co_await Until([this] { return GetTiredness() > 0; });
+    co_await Until([this] { return IsTired(); });
     ScopedHold sweatHold = Pool::KeepSpawned(Pool::Spawn(*sweat, GetFigure()->Owner()));
     co_await Until([] { return false; });  // the death of the boss ends this routine
 }

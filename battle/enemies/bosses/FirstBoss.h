@@ -21,6 +21,7 @@ protected:
     virtual Routine PerformSignatureMove() { co_return; }
 
     static bool IsInFirstZones();
+    bool IsTired() const { return GetTiredness() > 0; }
     float GetFightDuration() const { return float(Time::Now() - fightStartTime); }
 
     std::string exhaustedAnimation = "Stun";
