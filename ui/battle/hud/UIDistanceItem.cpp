@@ -19,8 +19,11 @@ float GetDisplayedDistance(Point start, Point end) {
 
 // Whether any part of the fighter is on the screen.
 bool IsFighterOnScreen(const Human& fighter) {
-    constexpr float fighterRadius = .8f;  // world units
-    return Camera::GetCurrent()->GetVisibleArea().Expanded(fighterRadius).Contains(fighter.Position());
+    constexpr float minRadius = .8f;    // world units
+    constexpr float figureSize = 1.5f;  // relative to the body
+    const float bodyRadius = fighter.clHit->GetWorldShape().GetBounds().W / 2;
+    const float figureRadius = std::max(minRadius, bodyRadius * figureSize);
+    return Camera::GetCurrent()->GetVisibleArea().Expanded(figureRadius).Contains(fighter.Position());
 }
 }  // namespace
 
