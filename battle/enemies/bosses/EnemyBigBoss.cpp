@@ -5,7 +5,8 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 
-// A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
+// A boss that breaks up the ground in front of it and summons enemies. At low health, and in the first zones also when
+// the hero keeps away, it leaps onto the hero.
 class EnemyBigBoss : public FirstBoss {
 public:
     FIELDS_OF(settings)
@@ -35,7 +36,7 @@ private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < settings.MaxHelpersAlive(); }
     bool IsHealthLow() const { return Hp <= MaxHp * settings.LeapHealthLimit(); }
 
-    // In the first zones, the boss follows a hero who keeps out of its way. Otherwise, the attacks of both would miss.
+    // If the hero kept away for long, the attacks of both would miss.
     bool HasTargetEscaped() const {
         constexpr float maxDistance = 4.5f, minFightDuration = 6;
         return IsInFirstZones() && GetDistanceToTarget() > maxDistance && GetFightDuration() > minFightDuration;

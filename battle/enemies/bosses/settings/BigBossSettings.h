@@ -9,12 +9,12 @@
 struct BigBossSettings {
     // The blast of a punch, and the marker and the blast of a landing.
     const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
-    const Template* way = nullptr;  // marks the line of ground blasts
-    Object* shoot = nullptr;        // origin of the ground blasts
-    FIELDS(effSkill1, alertPrb, effSkill3, way, shoot)
+    const Template* lineMarker = nullptr;  // marks the line of ground blasts
+    Object* shoot = nullptr;               // origin of the ground blasts
+    FIELDS(effSkill1, alertPrb, effSkill3, lineMarker, shoot)
 
     const Template* GroundBlast() const { return effSkill1; }
-    const Template* BlastLineMarker() const { return way; }
+    const Template* BlastLineMarker() const { return lineMarker; }
     const Template* LeapMarker() const { return alertPrb; }
     const Template* LandingBlast() const { return effSkill3; }
     Object* Fist() const { return shoot; }
