@@ -27,18 +27,11 @@ Point ToStripPosition(const Object& strip, Point worldPosition) {
     const Point local = strip.ToLocal(worldPosition);
     return {local.X, local.Y * strip.Scale.Y};  // the height of the object is the width of the strip
 }
-
-// Returns the size of the enemy's picture in units.
-Vec GetPictureSize(const Enemy& enemy) {
-    Puppet* figure = enemy.GetFigure();
-    if (!figure) return {};
-    return figure->GetPreferredSize(0) * (figure->Zoom * figure->Owner().WorldScale().Y / PixelsPerUnit);
-}
 }  // namespace
 
 void WarningStrip::PointAtTargetOf(Enemy& newAttacker, Object& stripStart, float stripWidthFactor) {
     attacker = newAttacker;
-    attackerSize = GetPictureSize(newAttacker);
+    attackerSize = newAttacker.GetAreaOfFigure().Size();
     start = stripStart;
     Owner().Scale.Y *= stripWidthFactor;  // each new strip starts with the width of its template
     filledShare = 0;

@@ -4,15 +4,15 @@
 #include "engine/view/DrawWorld.h"
 #include "framework/Events.h"
 
-namespace {
-// Returns the area of the figure in the world. The feet are half of the normal height below the fighter's position, and
-// `Zoom` makes the figure grow upwards from its feet.
-Rect GetAreaOfFigure(Puppet& figure, Point position) {
-    const Vec normalSize = (figure.GetPreferredSize(0) / PixelsPerUnit) * std::abs(figure.Owner().WorldScale().Y);
-    const Vec size = normalSize * figure.Zoom;
-    return {position.X - size.X / 2, position.Y - normalSize.Y / 2, size.X, size.Y};
+// The feet are half of the normal height below the fighter's position, and `Zoom` makes the figure grow upwards from
+// its feet.
+Rect Human::GetAreaOfFigure() const {
+    Puppet* figure = GetFigure();
+    if (!figure) return Rect::FromCenter(Position(), {0, 0});
+    const Vec normalSize = (figure->GetPreferredSize(0) / PixelsPerUnit) * std::abs(figure->Owner().WorldScale().Y);
+    const Vec size = normalSize * figure->Zoom;
+    return {Position().X - size.X / 2, Position().Y - normalSize.Y / 2, size.X, size.Y};
 }
-}  // namespace
 
 void Human::DisplayHit(const DamageData& damage) {
     ShowDamage(damage);
@@ -24,8 +24,7 @@ void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, /*is
 // Numbers appear beside the head of huge enemies, at the head of large ones, and at a fixed height for others.
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
     constexpr float minHeight = .5f, distanceBelowTop = .6f, minHugeHeight = 3.2f;  // units
-    const bool canBeLarge = GetFigure() && !isOnPlayer;
-    const Rect figure = canBeLarge ? GetAreaOfFigure(*GetFigure(), Position()) : Rect::FromCenter(Position(), {0, 0});
+    const Rect figure = isOnPlayer ? Rect::FromCenter(Position(), {0, 0}) : GetAreaOfFigure();
     const float height = std::max(minHeight, figure.MaxY() - Position().Y - distanceBelowTop);
     const auto* sortingGroup = GetComponent<SortingGroup>();
     DamageNumber::Show({.Position = Position() + Vec{0, height},

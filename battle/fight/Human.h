@@ -43,6 +43,8 @@ public:
     Point Position() const { return Owner().WorldPosition(); }
     // Returns the animated picture of the fighter, or nullptr if there is none.
     Puppet* GetFigure() const { return sa; }
+    // Returns the area of this picture in the world. It is empty if there is no picture.
+    Rect GetAreaOfFigure() const;
     // Whether attacks can reach the fighter. They cannot while the fighter is in the air, underground or hidden.
     bool IsWithinReachOfAttacks() const { return clHit->IsActive(); }
 

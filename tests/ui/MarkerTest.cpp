@@ -42,7 +42,7 @@ TEST_F(ArenaFixture, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
     EXPECT_EQ(showMarker(first, {0, -9.5f}), Point()) << "the target is visible at the bottom of the screen";
     EXPECT_EQ(showMarker(first, {0, -10.2f}), Point()) << "the target's head is still visible";
     EXPECT_NE(showMarker(first, {0, -11.5f}), Point());
-    dynamic_cast<Circle&>(*rival->clHit).Radius = 1.6f;  // as large as a boss
+    rival->GetFigure()->Zoom = 3;  // as large as a boss
     EXPECT_EQ(showMarker(first, {0, -11.5f}), Point()) << "a part of the target is still visible";
     EXPECT_EQ(showMarker(first, {6, 14}), (Point{1080 - 16 - 350 - 70, 250 + margin})) << "must stand beside the panel";
 }

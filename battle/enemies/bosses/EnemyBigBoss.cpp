@@ -36,7 +36,7 @@ private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < settings.MaxHelpersAlive(); }
     bool IsHealthLow() const { return Hp <= MaxHp * settings.LeapHealthLimit(); }
 
-    // If the hero kept away for long, the attacks of both would miss.
+    // Whether the boss should leap after the hero. If the hero kept away for long, the attacks of both would miss.
     bool HasTargetEscaped() const {
         constexpr float maxDistance = 4.5f, minFightDuration = 6;
         return IsInFirstZones() && GetDistanceToTarget() > maxDistance && GetFightDuration() > minFightDuration;

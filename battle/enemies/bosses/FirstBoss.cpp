@@ -56,8 +56,7 @@ float FirstBoss::GetTiredness() const {
 
 Routine FirstBoss::SweatWhenTired() {
     co_await Until([this] { return IsTired(); });
-    ScopedHold sweatHold = Pool::KeepSpawned(Pool::Spawn(*sweat, GetFigure()->Owner()));
-    co_await Until([] { return false; });  // the death of the boss ends this routine
+    RemoveWhenBossDies(Pool::Spawn(*sweat, GetFigure()->Owner()));
 }
 
 int FirstBoss::CountRemainingThirds(float hp) const {

@@ -19,11 +19,7 @@ float GetDisplayedDistance(Point start, Point end) {
 
 // Whether any part of the fighter is on the screen.
 bool IsFighterOnScreen(const Human& fighter) {
-    constexpr float minRadius = .8f;    // world units
-    constexpr float figureSize = 1.5f;  // relative to the body
-    const float bodyRadius = fighter.clHit->GetWorldShape().GetBounds().W / 2;
-    const float figureRadius = std::max(minRadius, bodyRadius * figureSize);
-    return Camera::GetCurrent()->GetVisibleArea().Expanded(figureRadius).Contains(fighter.Position());
+    return !Camera::GetCurrent()->GetVisibleArea().Intersection(fighter.GetAreaOfFigure()).IsEmpty();
 }
 }  // namespace
 
