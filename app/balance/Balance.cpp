@@ -35,7 +35,6 @@ CampaignReport SimulateCampaign() {
     TypicalHero hero = TypicalHero::CreateForZone(0);
     std::vector<ZoneReport> zones;
     std::set<EnemyGroup> knownGroups;
-    const double firstDifficulty = hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[0]));
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         const ZoneEnemyStats enemies(Base::Zone[zone]);
         const std::vector<EnemyGroup> newGroups = GetNewGroups(enemies, knownGroups);
@@ -44,7 +43,7 @@ CampaignReport SimulateCampaign() {
                          .Enemies = enemies,
                          .NewEnemies = newGroups,
                          .Hero = hero,
-                         .Difficulty = hero.GetRelativeEnemyStrength(enemies) / firstDifficulty});
+                         .Difficulty = hero.GetDifficulty(enemies)});
         hero.SimulateZoneUntilWon(zone);
     }
     return {.Zones = zones, .HeroAfterwards = hero};

@@ -4,15 +4,9 @@
 #include "framework/Constant.h"
 
 namespace {
-double GetDifficulty(int zone, const TypicalHero& hero) {
-    return hero.GetRelativeEnemyStrength(ZoneEnemyStats(Base::Zone[zone]));
-}
-
-// Compares the zone's enemies with those of the first zone, which a new hero can win.
 bool IsZoneTooDifficult(int zone, const TypicalHero& hero) {
-    constexpr double maxDifficultyFactor = 1.2;
-    static const double firstDifficulty = GetDifficulty(0, TypicalHero::CreateForZone(0));
-    return GetDifficulty(zone, hero) > maxDifficultyFactor * firstDifficulty;
+    constexpr double maxDifficulty = 1.2;
+    return hero.GetDifficulty(ZoneEnemyStats(Base::Zone[zone])) > maxDifficulty;
 }
 }  // namespace
 

@@ -284,8 +284,11 @@ int TypicalHero::GetEquippedPieceCount() const {
     return int(std::min(unspent.EquipmentPieces * FusedShare, SlotCount));
 }
 
-double TypicalHero::GetRelativeEnemyStrength(const ZoneEnemyStats& enemies) const {
-    return std::sqrt(enemies.AverageHp * enemies.AverageDamage * GetDamageTakenFactor() / GetHp() / GetDamage());
+double TypicalHero::GetDifficulty(const ZoneEnemyStats& enemies) const {
+    constexpr double usualHitsToKillEnemy = 1.45, usualHitsToKillHero = 40;
+    const double hitsToKillEnemy = enemies.AverageHp / GetDamage();
+    const double hitsToKillHero = GetHp() / (enemies.AverageDamage * GetDamageTakenFactor());
+    return std::sqrt(hitsToKillEnemy / usualHitsToKillEnemy * usualHitsToKillHero / hitsToKillHero);
 }
 
 double TypicalHero::GetPower() const {

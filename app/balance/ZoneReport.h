@@ -14,7 +14,7 @@ struct ZoneReport {
     ZoneEnemyStats Enemies;
     std::vector<EnemyGroup> NewEnemies;  // groups that appear in no zone before this one
     TypicalHero Hero;
-    double Difficulty;  // strength of the enemies relative to the hero, as a multiple of the first zone's difficulty
+    double Difficulty;  // for the hero; see TypicalHero::GetDifficulty()
 };
 
 // Prints a table with a line for each zone.
