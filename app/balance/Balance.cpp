@@ -52,7 +52,7 @@ CampaignReport SimulateCampaign() {
 void CheckDifficulty(ConsistencyCheck& check, const std::vector<ZoneReport>& zones) {
     constexpr double maxDifficulty = 1.6;  // the enemies become stronger faster than the hero, but not much faster
     constexpr double maxIncrease = 1.25;   // relative to the hardest zone before, so that no zone is a wall
-    double highestDifficulty = 1;
+    double highestDifficulty = zones.front().Difficulty;
     for (const ZoneReport& zone : zones) {
         const ErrorLocation location{.Table = "Zone", .Row = {{"IdZone", zone.Zone}}};
         check.Expect(zone.Difficulty <= highestDifficulty * maxIncrease, location,

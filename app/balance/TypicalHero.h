@@ -48,8 +48,8 @@ public:
     const PetEntity* FindPet() const;
     // Returns the power that the menu shows.
     double GetPower() const;
-    // Returns how difficult the zone is for the hero. In a zone with the difficulty 1, for example, the average enemy
-    // survives 1.45 hits, and kills the hero with 40.
+    // Returns how difficult the zone is for the hero. For example, the difficulty is 1 if an average enemy dies after
+    // 1.45 hits, and the hero after 40.
     double GetDifficulty(const ZoneEnemyStats& enemies) const;
     // Returns the coins, materials and equipment that the hero has not spent yet.
     const PlayerResources& GetUnspentResources() const { return unspent; }
