@@ -6,28 +6,18 @@
 #include "battle/fight/NumberPlacement.h"
 #include "battle/fighters/Player.h"
 #include "engine/pictures/Renderer.h"
-#include "engine/view/Camera.h"
 #include "save/Tuning.h"
 
-// The camera shows large fights from farther away. Numbers stay readable there, because they grow by the same factor.
-float DamageNumber::GetZoomCompensation() {
-    const Camera* camera = Camera::GetCurrent();
-    const float zoom = camera ? camera->GetWorldToScreenTransform().XAxis.X / PixelsPerUnit : 1;
-    return 1 / std::min(zoom, 1.f);
-}
-
 float DamageNumber::GetNormalScale() const {
-    constexpr float normalScale = .9f;
-    const float critFactor = hit.Damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1;
-    return normalScale * GetZoomCompensation() * critFactor;
+    constexpr float normalScale = 1.3f;
+    return hit.Damage.IsCrit ? normalScale * Tuning().HitTextDmg_CritDmgScaleMul : normalScale;
 }
 
 Vec DamageNumber::GetOccupiedSize(float scale) const {
-    constexpr Vec gap{.3f, .14f};   // units between two numbers
-    constexpr float minWidth = 95;  // pixels; leaves space for the sum of several hits
+    constexpr Vec gap{.3f, .14f};  // units between two numbers
     const float maxTextWidth = Renderer::GetScreenSize().X;
-    const Vec textSize = dmgText->GetPreferredSize(maxTextWidth);
-    return Vec{std::max(textSize.X, minWidth), textSize.Y} * scale / PixelsPerUnit + gap;
+    const Vec textSize = dmgText->GetPreferredSize(maxTextWidth) * (NormalFontSize / dmgText->Px);
+    return textSize * scale / PixelsPerUnit + gap;
 }
 
 Point DamageNumber::GetStartPosition() const {
@@ -47,7 +37,7 @@ static std::vector<Rect> GetAreasOfRivalLabels() {
     constexpr float distanceToName = .2f;  // from the health bar to the center of both
     std::vector<Rect> areas;
     for (const Hero* hero : Hero::GetAll()) {
-        const bool isVisible = hero->objHp && hero->objHp->IsActive() && hero->objHp->Scale.X != 0;
+        const bool isVisible = hero->objHp && hero->objHp->IsActive();
         if (hero->IsPlayer || !isVisible) continue;
         const Point bar = hero->objHp->WorldPosition();
         const bool isAboveHero = bar.Y > hero->Position().Y;
@@ -59,6 +49,8 @@ static std::vector<Rect> GetAreasOfRivalLabels() {
 std::optional<Rect> DamageNumber::FindFreeArea(Point position, Vec size) const {
     std::vector<Rect> occupiedAreas = GetAreasOfRivalLabels();
     occupiedAreas.push_back(GetAreaOfBody(hit.HugeFigure));
-    for (const DamageNumber* number : visibleNumbers) occupiedAreas.push_back(number->reservedArea);
+    for (const DamageNumber* number : visibleNumbers)
+        if (isMinor || !number->isMinor)
+            occupiedAreas.push_back(number->reservedArea);  // bright ones may hide pale ones
     return FindAreaForNumber(position, size, occupiedAreas);
 }

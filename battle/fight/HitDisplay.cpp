@@ -19,7 +19,9 @@ void Human::DisplayHit(const DamageData& damage) {
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
 }
 
-void Human::ShowDamage(const DamageData& damage) { ShowDamageNumber(damage, /*isOnPlayer=*/false); }
+void Human::ShowDamage(const DamageData& damage) {
+    if (!DamageNumber::IsMaxVisibleCountReached()) ShowDamageNumber(damage, /*isOnPlayer=*/false);
+}
 
 // Numbers appear beside the head of huge enemies, at the head of large ones, and at a fixed height for others.
 void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
@@ -31,6 +33,5 @@ void Human::ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const {
                         .Damage = damage,
                         .IsOnPlayer = isOnPlayer,
                         .FighterSortingOrder = sortingGroup ? sortingGroup->Order : 0,
-                        .HugeFigure = figure.H > minHugeHeight ? figure : Rect(),
-                        .Target = this});
+                        .HugeFigure = figure.H > minHugeHeight ? figure : Rect()});
 }

@@ -101,8 +101,6 @@ protected:
     virtual void ShowDamage(const DamageData& damage);
     void ShowDamageNumber(const DamageData& damage, bool isOnPlayer) const;
     void ShowHealingNumber(float amount, bool isOnPlayer) const { ShowDamageNumber({.Value = -amount}, isOnPlayer); }
-    // Returns the position above which damage numbers appear.
-    virtual Point GetNumberPosition() const { return Position() + Vec{0, .5f}; }
     // Keeps the fighter frozen for `duration` seconds.
     virtual Routine StayFrozen(float duration);
     void Update() override;

@@ -5,16 +5,16 @@
 #include "engine/view/Camera.h"
 
 namespace {
-constexpr Vec playerSize{1.9f, 2.8f}, playerSizeWithHealthBar{2.4f, 3.7f};
+constexpr Vec playerSizeWithHealthBar{2.4f, 3.7f};
 
 // Offsets from the best position, in multiples of the number's size. A number uses the first offset that leads to a
 // free area.
 constexpr Vec candidateOffsets[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
                                     {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 
-bool OverlapsPlayer(const Rect& area, Vec size) {
+bool OverlapsPlayer(const Rect& area) {
     const Player* player = GetPlayer();
-    return player && !Rect::FromCenter(player->Position(), size).Intersection(area).IsEmpty();
+    return player && !Rect::FromCenter(player->Position(), playerSizeWithHealthBar).Intersection(area).IsEmpty();
 }
 }  // namespace
 
@@ -24,7 +24,7 @@ std::optional<Rect> FindAreaForNumber(Point position, Vec numberSize, const std:
         const Rect area = Rect::FromCenter(position + offset.ScaledBy(numberSize) * spacingFactor, numberSize);
         const bool isOccupied = std::ranges::any_of(
             occupiedAreas, [&](const Rect& occupied) { return !occupied.Intersection(area).IsEmpty(); });
-        if (!isOccupied && !OverlapsPlayer(area, playerSizeWithHealthBar)) return area;
+        if (!isOccupied && !OverlapsPlayer(area)) return area;
     }
     return std::nullopt;
 }
@@ -41,5 +41,3 @@ Point GetPositionBesideHead(const Rect& body, Vec numberSize) {
     const float distance = (body.W + numberSize.X) / 2;
     return {body.Center().X + (isOnRightSide ? -distance : distance), body.Y + body.H * headHeight};
 }
-
-bool IsBehindPlayer(const Rect& area) { return OverlapsPlayer(area, playerSize); }

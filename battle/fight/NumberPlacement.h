@@ -11,5 +11,3 @@ std::optional<Rect> FindAreaForNumber(Point position, Vec numberSize, const std:
 Rect GetAreaOfBody(const Rect& figure);
 // Returns the position beside the head of a boss, on the side that is closer to the center of the screen.
 Point GetPositionBesideHead(const Rect& body, Vec numberSize);
-// Whether the player's hero covers a part of the area.
-bool IsBehindPlayer(const Rect& area);

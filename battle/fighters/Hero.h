@@ -191,7 +191,6 @@ protected:
     void LoadStats() override;
     void Update() override;
     void ShowDamage(const DamageData& damage) override;
-    Point GetNumberPosition() const override;
     // Hides the hero at the end of the death animation, until the revival.
     virtual void OnDeathAnimationEnded();
     void DieComplete() { OnDeathAnimationEnded(); }

@@ -1,5 +1,4 @@
 // How a hero reacts to a hit, and how the game shows it: a hurt face, a red rim, a flash, and the lost health.
-#include "battle/fight/BattleRules.h"
 #include "battle/fighters/Hero.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
@@ -45,11 +44,4 @@ void Hero::ShowDamage(const DamageData& damage) {
     DamageData displayedDamage = damage;
     displayedDamage.Value = isHitByHero ? std::ceil(lostHealth) : lostHealth;
     ShowDamageNumber(displayedDamage, IsPlayer);
-}
-
-// Returns a position above the health bar and the name, if they are above the head.
-Point Hero::GetNumberPosition() const {
-    constexpr float nameHeight = 1.2f, headHeight = 1.2f;
-    const float height = BattleRules::GetCurrent().ShowsNames ? nameHeight + headHeight * (Size - 1) : 0;
-    return Human::GetNumberPosition() + Vec{0, height};
 }

@@ -17,7 +17,7 @@ float ApplyBounce(float progress) {
 }  // namespace
 
 float ApplyEase(Ease ease, float t) {
-    constexpr float pi = std::numbers::pi_v<float>, back = 1.70158f;
+    constexpr float pi = std::numbers::pi_v<float>, back = 1.70158f, suddenness = .125f;
     float rest = 1 - t;
     switch (ease) {
         case Ease::Linear:
@@ -44,6 +44,10 @@ float ApplyEase(Ease ease, float t) {
             return std::sqrt(1 - rest * rest);
         case Ease::OutBounce:
             return ApplyBounce(t);
+        case Ease::InSudden:
+            return 1 - std::pow(rest, suddenness);
+        case Ease::OutSudden:
+            return std::pow(t, suddenness);
     }
     return t;
 }

@@ -4,9 +4,9 @@
 #include "engine/world/Object.h"
 
 ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, OutCubic, InBack, OutBack, OutCirc,
-     OutBounce)
+     OutBounce, InSudden, OutSudden)
 // Converts linear progress to eased progress, both from 0 to 1. "Back" curves exceed this range, and "Bounce" curves
-// change direction.
+// change direction. "Sudden" curves do most of the way in the first or last step.
 float ApplyEase(Ease ease, float progress);
 
 // The duration and curve of an animation.

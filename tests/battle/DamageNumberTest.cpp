@@ -36,12 +36,43 @@ protected:
 }  // namespace
 
 TEST_F(DamageNumberTest, ManyNumbersDoNotOverlap) {
-    ShowNumbers(30);
+    ShowNumbers(10);
     Wait(24);
     std::vector<Rect> numbers = GetAreasInFront();
     EXPECT_GE(numbers.size(), 5u);
     for (size_t i = 0; i < numbers.size(); i++)
         for (size_t k = 0; k < i; k++) EXPECT_TRUE(numbers[i].Intersection(numbers[k]).IsEmpty()) << i << " and " << k;
+}
+
+TEST_F(DamageNumberTest, OnlyStrongerHitsAreBrightCloseToABrightNumber) {
+    const struct {
+        DamageData Damage;
+        float Distance;
+        bool IsBright;
+    } hits[] = {{{.Value = 20}, 0, true},
+                {{.Value = 20}, 0, false},
+                {{.Value = 10}, 1, false},
+                {{.Value = 30}, 0, true},
+                {{.Value = 10, .IsCrit = true}, 0, true},
+                {{.Value = -10}, 0, true},
+                {{.Value = 10}, 9, true}};
+    for (const auto& hit : hits) {
+        DamageNumber::Show({.Position = {hit.Distance, 0}, .Damage = hit.Damage});
+        const DamageNumber* number = World::GetScene().FindComponentsInChildren<DamageNumber>().back();
+        EXPECT_EQ(number->dmgText->Tint.A == 1, hit.IsBright) << &hit - hits;
+    }
+}
+
+TEST_F(DamageNumberTest, NumbersAreLargeWhileTheyAreVisible) {
+    constexpr float normalScale = 1.3f;
+    ShowNumbers(1);
+    const Object& number = World::GetScene().FindComponentsInChildren<DamageNumber>()[0]->Owner();
+    int stepCount = 0;
+    for (StepWorld(); number.Scale.X != 0; StepWorld()) {
+        EXPECT_GT(number.Scale.X, normalScale / 2) << stepCount;
+        stepCount++;
+    }
+    EXPECT_GT(stepCount, 40);
 }
 
 TEST_F(DamageNumberTest, NumbersStayBesideTheHeadOfABoss) {
@@ -73,34 +104,16 @@ static std::string GetVisibleNumbers() {
     return numbers;
 }
 
-TEST_F(ArenaFixture, AddsUpHitsThatFollowEachOtherQuickly) {
-    DamageData damage;
-    damage.Value = 20;
-    auto hit = [&](Hero* hero) {
-        DamageNumber::Show(
-            {.Position = hero->Position(), .Damage = damage, .IsOnPlayer = hero->IsPlayer, .Target = hero});
-    };
-    hit(rival);
-    hit(player);
-    hit(rival);
-    EXPECT_EQ(GetVisibleNumbers(), "40 20 ");
-    for (int i = 0; i < 30; i++) StepWorld();
-    hit(player);
-    EXPECT_EQ(GetVisibleNumbers(), "40 20 20 ") << "a later hit has its own number";
-}
-
-TEST_F(ArenaFixture, ShowsFewNumbersWhenAnAttackHitsASwarm) {
-    auto hitEnemyAt = [](float x, Hero* attacker) {
-        const Human& enemy = World::GetScene().AddChild("enemy").AddComponent<Human>();
-        DamageNumber::Show({.Position = {x, 0}, .Damage = {.Value = 20, .Source = attacker}, .Target = &enemy});
-    };
-    hitEnemyAt(20, player);
-    hitEnemyAt(20.5f, player);
-    hitEnemyAt(20.5f, rival);
-    hitEnemyAt(30, player);
-    EXPECT_EQ(GetVisibleNumbers(), "40 20 20 ") << "adds up hits of the same attacker on close enemies";
-    for (int i = 0; i < 20; i++) hitEnemyAt(40 + 10 * float(i), player);
-    EXPECT_EQ(GetVisibleNumbers(), "40 20 20 20 20 ");
+TEST_F(ArenaFixture, EachHitHasItsOwnNumberUntilTheLimitForEnemies) {
+    const auto countNumbers = [] { return std::ranges::count(GetVisibleNumbers(), ' '); };
+    Human& enemy = World::GetScene().AddChild("enemy").AddComponent<Human>();
+    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 20, .Source = player};
+    for (int i = 0; i < 3; i++) enemy.Hit(hit);
+    EXPECT_EQ(GetVisibleNumbers(), "20 20 20 ");
+    for (int i = 0; i < 110; i++) enemy.Hit(hit);
+    EXPECT_EQ(countNumbers(), 100);
+    rival->Hit(hit);
+    EXPECT_EQ(countNumbers(), 101) << "hits on heroes are always shown";
 }
 
 TEST_F(ArenaFixture, NumbersCoverNeitherTheHealthBarNorTheNameOfARival) {
@@ -122,7 +135,6 @@ TEST_F(ArenaFixture, NumbersCoverNeitherTheHealthBarNorTheNameOfARival) {
 
 TEST_F(ArenaFixture, ShowsTheRestoredHealthOfAHealOnce) {
     auto numbers = GetVisibleNumbers;
-    rival->Owner().SetWorldPosition(player->Position() + Vec{4, 0});  // numbers behind the player are hidden
     for (Hero* hero : std::initializer_list<Hero*>{player, rival}) {
         hero->SetHp(hero->MaxHp - 30);
         hero->IncreaseHp(10);
