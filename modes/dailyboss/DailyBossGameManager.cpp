@@ -26,6 +26,7 @@ void DailyBossGameManager::OnWake() {
     InitBattle(GameMode::DailyBoss, Base::AbilityDailyBoss);
     OffersAbilitiesOfUltimates = false;
     ShowsLearntAbilities = true;
+    ShowsNames = true;
     GetClock().OnTick.Connect(*this, &DailyBossGameManager::OnClockTick);
     GetClock().OnEnd.Connect(*this, &DailyBossGameManager::OnTimeUp);
     Listen(On::DieEnemy, &DailyBossGameManager::OnEnemyDied);
