@@ -4,8 +4,8 @@
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
 
-// The tag lets the immunity expire even while the hero's other routines are paused. Otherwise, a hero that blinks in
-// red could stay red for the whole pause.
+// The tag lets the immunity expire even while the hero's other routines are paused. Otherwise, a hero that blinks could
+// stay transparent for the whole pause.
 void Hero::StartImmunity(float duration) { Run(immunity, StayImmuneAndBlink(duration), GetLifetimeRoutineTag()); }
 
 void Hero::StartImmunityWithoutBlinking(float duration) {
@@ -13,23 +13,21 @@ void Hero::StartImmunityWithoutBlinking(float duration) {
 }
 
 Routine Hero::StayImmuneAndBlink(float duration) {
-    constexpr Color hurtTint{1, .6f, .56f, .5f};  // not blue, because frozen fighters are blue
-    constexpr double blinkInterval = .15;         // seconds
+    constexpr double blinkInterval = .15;  // seconds
     ScopedHold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
     while (Time::Now() < endTime) {
-        ScopedHold tintHold = GetFigure()->ApplyTint(hurtTint);
+        ScopedHold transparency = GetFigure()->MakeTransparent();
         co_await Seconds(blinkInterval);
-        tintHold.Release();
+        transparency.Release();
         co_await Seconds(blinkInterval);
     }
 }
 
 Routine Hero::StayImmune(float duration) {
     if (duration <= 0) co_return;
-    constexpr Color immuneTint{1, .9f, .4f, .6f};
     ScopedHold immunityHold = Immune.SetTemporarily();
-    ScopedHold tintHold = GetFigure()->ApplyTint(immuneTint);
+    ScopedHold transparency = GetFigure()->MakeTransparent();
     co_await Seconds(duration);
 }
 

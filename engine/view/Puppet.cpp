@@ -361,11 +361,10 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     // is stronger.
     const float minFlash = isHuge ? .3f : .1f;
     if (const ::Color flash = GetCurrentFlash(); flash.A > minFlash) return flash;
-    if (isHuge) return {1, 1, 1, 0};
+    const ::Color poseFlash = isHuge || IsWarning(pose) ? ::Color(1, 1, 1, 0) : pose.Flash;
     const ::Color tint = GetCurrentTint();
     const bool isTinted = tint.A >= 1 && tint != ::Color();
-    if (isTinted && (pose.Flash.A == 0 || IsWarning(pose))) return tint.WithAlpha(TintOpacity);
-    return IsWarning(pose) ? ::Color(1, 1, 1, 0) : pose.Flash;
+    return isTinted && poseFlash.A == 0 ? tint.WithAlpha(TintOpacity) : poseFlash;
 }
 
 // Returns the color of the rim. Alpha is the intensity, and 0 means that the figure keeps its own rim.
@@ -376,8 +375,7 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     if (isHuge && pose.Flash.A != 0) return pose.Flash.WithAlpha(std::min(1.f, pose.Flash.A * flashIntensity));
     const ::Color flash = GetCurrentFlash();
     if (isHuge && flash.A > 0) return flash.WithAlpha(std::min(1.f, flash.A * flashIntensity));
-    const bool colorsRim = tint != ::Color() && (isHuge || tint.A < 1);
-    return tint.WithAlpha(colorsRim ? 1 : 0);
+    return tint.WithAlpha(tint.A < 1 ? 1 : 0);
 }
 
 // Draws a rim around a picture, which has to be drawn afterwards.
@@ -399,6 +397,12 @@ static void DrawWarningRim(const Picture& picture, const Rect& area, float opaci
     DrawRim(picture, area, white.WithAlpha(opacity), whiteWidth);
 }
 
+// Draws a silhouette behind a transparent figure, which keeps the figure visible in a crowd.
+static void DrawLightSilhouette(const Picture& picture, const Rect& area, float opacity) {
+    constexpr float maxOpacity = .75f;
+    DrawRim(picture, area, {1, 1, 1, maxOpacity * opacity});
+}
+
 void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     const Rect area = GetFigureArea(ownArea);
     const std::optional<Transform> poseTransform = GetChildTransform(area);
@@ -406,7 +410,9 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
     if (!hasFigure) return;
     const Pose pose = GetPose();
     DrawOptions options;
-    options.Tint = Tint.WithAlpha(Tint.A * pose.Alpha);
+    const float opacity = Tint.A * pose.Alpha;
+    constexpr float transparentOpacity = .2f;
+    options.Tint = Tint.WithAlpha(isTransparent ? opacity * transparentOpacity : opacity);
     options.Grey = isGrey;
     options.Flash = GetOverlayColor(pose, area.H);
 
@@ -415,6 +421,7 @@ void Puppet::Draw(const Rect& ownArea, bool isGrey) {
         const Picture body = GetPictureInPose(pose);
         const bool isHuge = area.H > HugeHeight;
         if (IsWarning(pose) && !isHuge && !HasDarkRim) DrawWarningRim(body, area, options.Tint.A);
+        else if (isTransparent) DrawLightSilhouette(body, area, opacity);
         else if (const ::Color rimColor = GetRimColor(pose, area.H); rimColor.A > 0)
             DrawRim(body, area, rimColor.WithAlpha(rimColor.A * options.Tint.A));
         body.Draw(area, options);

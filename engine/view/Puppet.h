@@ -76,15 +76,17 @@ public:
     // Pauses the current animation until the hold is released.
     ScopedHold PauseAnimation() { return isFrozen.SetTemporarily(); }
     // Colors the figure until the hold is released. If there are several tints, the latest one is visible. A color with
-    // an alpha below 1 only colors the rim, and so does every tint of a huge figure.
+    // an alpha below 1 only colors the rim.
     ScopedHold ApplyTint(::Color color);
+    // Makes the figure nearly transparent until the hold is released.
+    ScopedHold MakeTransparent() { return isTransparent.SetTemporarily(); }
     // Shows a hit. The figure flashes, and is squashed for a moment. During rapid hits, only the rim of a huge figure
     // flashes.
     void Flash(float duration = .05f, ::Color color = {});
     // Briefly shows a strike with the arm, without interrupting the current animation.
     void PlayStrikePose();
     // Briefly shows the figure in pain. Has no effect shortly after the last time, or if there is
-    // no picture for it. The picture Enemy/20/hurt shows the pain of Enemy/20.
+    // no picture for it. The picture Enemy/44/hurt shows the pain of Enemy/44.
     void PlayPainPose();
 
     Vec GetPreferredSize(float availableWidth) override;
@@ -144,7 +146,7 @@ private:
     // Animations that were started by callbacks. `Started` is called for them when the callback has returned.
     std::vector<std::string> unreportedStarts;
 
-    HeldFlag isFrozen;
+    HeldFlag isFrozen, isTransparent;
     struct ActiveTint {
         long Id;
         ::Color Color;

@@ -7,6 +7,7 @@
 #include "engine/pictures/Effect.h"
 #include "engine/view/Ground.h"
 #include "engine/world/World.h"
+#include "tests/support/Photograph.h"
 
 namespace {
 // Records the callbacks of a puppet and the steps in which they occur.
@@ -148,6 +149,23 @@ TEST_F(PuppetTest, WaitsOnlyForTheRequestedEvent) {
     EXPECT_FALSE(card.IsDone());
     RunSteps(12);
     EXPECT_TRUE(card.IsDone());
+}
+
+TEST_F(PuppetTest, TintsAndTransparencyChangeTheWholeFigure) {
+    puppet->puppet = Figure::Find("Enemy/20");
+    const auto getColorOfBody = [this](float height) {
+        const Rect area{100, 100, height, height};
+        const Bitmap seen = Photograph([&] { puppet->Draw(area, /*isGrey=*/false); });
+        return seen.At(int(area.Center().X), int(area.Center().Y));
+    };
+    for (const float height : {200.f, 500.f}) {
+        const auto normal = getColorOfBody(height);
+        ScopedHold redTint = puppet->ApplyTint({1, 0, 0});
+        EXPECT_LT(getColorOfBody(height).b, normal.b * .8f) << height;
+        redTint.Release();
+        const ScopedHold transparency = puppet->MakeTransparent();
+        EXPECT_GT(getColorOfBody(height).b, normal.b + .5f) << "a light silhouette keeps the figure visible";
+    }
 }
 
 TEST_F(PuppetTest, FadesOutWhenDying) {
