@@ -1,6 +1,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/Step.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Box.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "tests/support/PlayedSounds.h"
@@ -21,15 +22,18 @@ std::pair<Object&, Player&> CreateFlashAndHero() {
 }
 }  // namespace
 
-TEST_F(Profile, BordersOfTheScreenFlashOnlyAtLowHealth) {
+TEST_F(Profile, BordersOfTheScreenFlashAtEachHit) {
     LoadScreens();
     auto [flash, player] = CreateFlashAndHero();
-    DamageData damage{.Agent = ObjectTag::Enemy, .Value = 20};
-    damage.RealDmg = 20;
-    for (const float health : {70.f, 26.f, 24.f}) {
-        player.Hp = health;
+    const Object& borders = *flash.Children()[0];
+    for (const float lostHealth : {1.f, 20.f}) {
+        DamageData damage{.Agent = ObjectTag::Hero, .Value = lostHealth};
+        damage.RealDmg = lostHealth;
         On::AfterHitHero.Post({player, damage});
-        EXPECT_EQ(flash.Children()[0]->IsActive(), health < 25) << health;
+        EXPECT_TRUE(borders.IsActive()) << lostHealth;
+        EXPECT_EQ(borders.GetComponent<Box>()->Alpha, lostHealth > 10 ? 1 : .5f) << lostHealth;
+        for (int step = 0; step < Time::StepsPerSecond; step++) StepWorld();
+        EXPECT_FALSE(borders.IsActive()) << lostHealth;
     }
 }
 

@@ -1,4 +1,4 @@
-// What the player hears and sees when the hero is hit: a scratch or a cry, and red borders at low health.
+// What the player hears and sees when the hero is hit: a scratch or a cry, and red borders.
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -8,22 +8,23 @@
 COMPONENT(UIRedFlash);
 
 void UIRedFlash::OnWake() {
-    content->SetActive(false);
+    content->Owner().SetActive(false);
     Listen(On::AfterHitHero, &UIRedFlash::OnHeroHit);
 }
 
-// Reacts to each strong hit. Weak hits add up until they are as bad as a strong one.
+// Flashes at each hit, but only strong ones have a sound. Weak hits add up until they are as bad as a strong one.
 void UIRedFlash::OnHeroHit(const HeroHitData& hit) {
     if (!hit.Target.IsPlayer) return;
+    constexpr float minorOpacity = .5f;
+    const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
+    content->Alpha = isMinorHit ? minorOpacity : 1;
+    Run(FlashScreenBorders());
     const float damage = hit.Damage.RealDmg / hit.Target.MaxHp;  // as a share of the maximum health
     damageSinceReaction += damage;
     damageSinceCry += damage;
-    const bool isMinorHit = hit.Target.IsMinorHit(hit.Damage);
     if (isMinorHit && damageSinceReaction < Hero::MinorHitFraction) return;
     damageSinceReaction = 0;
     PlayHitSound();
-    const bool isHealthLow = hit.Target.Hp < hit.Target.MaxHp * UILowHealth::LowHealth;
-    if (isHealthLow) Run(flashing, FlashScreenBorders());
 }
 
 void UIRedFlash::PlayHitSound() {
@@ -39,8 +40,8 @@ void UIRedFlash::PlayHitSound() {
 }
 
 Routine UIRedFlash::FlashScreenBorders() {
-    content->SetActive(true);
+    content->Owner().SetActive(true);
     const float duration = Tuning().ExitRedFlash;  // seconds
     co_await Seconds(duration);
-    content->SetActive(false);
+    content->Owner().SetActive(false);
 }

@@ -4,12 +4,12 @@
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
 
-// Plays a sound when the hero is hit, and flashes the borders of the screen red at low health. Ignores minor hits until
-// their total damage reaches a fraction of the hero's maximum health. The hero cries only after losing the same
-// fraction, so that the cry remains a warning. Other hits sound like a scratch.
+// Flashes the borders of the screen red at each hit on the hero, and plays a sound. Minor hits are silent until their
+// total damage reaches a fraction of the hero's maximum health. The hero cries only after losing the same fraction, so
+// that the cry remains a warning. Other hits sound like a scratch.
 class UIRedFlash : public Component {
 public:
-    Object* content = nullptr;
+    Box* content = nullptr;
     FIELDS(content)
 
 protected:
@@ -19,8 +19,7 @@ private:
     void OnHeroHit(const HeroHitData& hit);
     void PlayHitSound();
     Routine FlashScreenBorders();
-    RoutineHandle flashing;
-    // Damage since the last flash and since the last cry, as fractions of the maximum health.
+    // Damage since the last sound and since the last cry, as fractions of the maximum health.
     float damageSinceReaction = 0, damageSinceCry = 0;
     double nextScratchTime = 0;  // game time before which scratches are silent
 };
