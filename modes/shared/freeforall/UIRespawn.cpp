@@ -2,8 +2,6 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "modes/shared/freeforall/FreeForAll.h"
-#include "modes/shared/hud/UICDTimeHud.h"
-#include "panels/SceneRoot.h"
 
 namespace {
 // Returns the translated name of the monster or bot that killed the player. Returns an empty string if there is no
@@ -19,13 +17,12 @@ std::string FindKillerName(const Human* killer) {
 // While the player is dead, shows the name of the killer and the seconds until the respawn.
 class UIRespawn : public Component {
 public:
-    Object *content = nullptr, *count = nullptr;
+    Object* content = nullptr;
     Text *txtWho = nullptr, *txtFinal = nullptr;
-    FIELDS(content, count, txtWho, txtFinal)
+    FIELDS(content, txtWho, txtFinal)
 
 private:
     void OnWake() override { Listen(On::DieHero, &UIRespawn::OnDieHero); }
-    void OnStart() override { battleClock = SceneRoot::GetCurrent()->Owner().FindComponentInChildren<UICDTimeHud>(); }
 
     void OnDieHero(const HeroDieData& death) {
         if (!death.Victim->IsPlayer) return;
@@ -35,8 +32,6 @@ private:
     }
 
     void LateUpdate() override {
-        // Hides this countdown while the clock of the battle shows the final seconds.
-        count->SetActive(!battleClock->IsFinalCountdownVisible());
         const int secondsLeft = FreeForAll::GetCurrent()->GetSecondsUntilPlayerRespawn();
         if (shownSeconds != secondsLeft) ShowSecondsLeft(secondsLeft);
     }
@@ -49,7 +44,6 @@ private:
         if (isWaiting) Pulse(txtFinal->Owner());
     }
 
-    const UICDTimeHud* battleClock = nullptr;
     int shownSeconds = 0;
 };
 COMPONENT(UIRespawn);

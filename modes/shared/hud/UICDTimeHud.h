@@ -9,13 +9,12 @@ public:
     int FinalSeconds = 0;      // length of the final countdown in seconds; 0 = Tuning().FinalTime
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
-    // Whether the final countdown is visible.
-    bool IsFinalCountdownVisible() const;
-
 protected:
     void LateUpdate() override;
 
 private:
+    // Whether the final countdown is visible.
+    bool IsFinalCountdownVisible() const;
     void ShowFinalCountdown(int secondsLeft);
 
     int shownSeconds = -1;

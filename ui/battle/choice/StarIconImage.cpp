@@ -12,7 +12,7 @@ void StarIconImage::SetImage(bool isStarFilled) {
 }
 
 void StarIconImage::SetImageHint() {
-    constexpr float opacityDecrease = .25f, blinkDuration = .5f;  // duration in seconds
+    constexpr float opacityDecrease = .8f, blinkDuration = .5f;  // duration in seconds
     SetImage(true);
     iconStarInActive->SetActive(true);
     Box* filledStar = iconStarActive->GetComponent<Box>();

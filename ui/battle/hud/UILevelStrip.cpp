@@ -25,7 +25,8 @@ void UILevelStrip::ShowLevels() {
     const float gapCount = float(std::max(levelCount - 1, 1));
     FillRows(*nodes, *nodePrb, std::views::iota(0, levelCount), [&](UIMainGameNode& node, int level) {
         const bool hasBoss = levels[size_t(level)].Mission.Type == MissionType::KillBoss;
-        node.Set(GetLevelName(zoneIndex, level), hasBoss);
+        const bool isFinalBoss = hasBoss && level == levelCount - 1;
+        node.Set(isFinalBoss ? "" : GetLevelName(zoneIndex, level), hasBoss);
         node.UpdateStatus(level, currentLevel);
         node.GetComponent<Box>()->X = (float(level) / gapCount - .5f) * Width;
     });
