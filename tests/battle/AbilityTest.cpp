@@ -368,6 +368,19 @@ TEST_F(AbilityTest, ActiveEffectsFollowTheHeroAndEndDuringAPause) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
+TEST_F(AbilityTest, RingsOfLightningAreVisibleAsSoonAsTheyHit) {
+    Learn(AbilityType::ThorLightingRing);
+    const Object* arcs = nullptr;
+    for (int step = 0; step < 300 && !arcs; step++) {
+        StepWorld();
+        arcs = World::GetScene().Find("arcs");
+    }
+    ASSERT_TRUE(arcs);
+    StepWorld();
+    const float radius = arcs->Parent()->Scale.X;
+    EXPECT_GT(radius, 1.5f) << "a smaller ring is hidden behind the hero";
+}
+
 TEST_F(AbilityTest, LargerFirefliesStayAtTheSameDistanceFromTheHero) {
     abilities->SizeBonus = .5f;
     RecordingTarget& other = AddTarget({1, 0});

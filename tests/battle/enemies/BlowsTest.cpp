@@ -231,6 +231,17 @@ TEST_P(EnemyAttacks, BlastsAreMarkedUntilTheyHit) {
     }
 }
 
+TEST_P(EnemyAttacks, MarkersOfLivingBombsMoveWithThem) {
+    for (int id : {3, 37}) {
+        Enemy& bomb = Spawn(id, {1, 0});
+        ASSERT_TRUE(Within(6, [] { return !All("Enemy/AlertPosition").empty(); })) << id;
+        bomb.Owner().Position += Vec{0, .5f};  // pushed by the crowd
+        StepWorld();
+        EXPECT_LT(Distance(All("Enemy/AlertPosition")[0]->WorldPosition(), bomb.Position()), .1f) << id;
+        Pool::Clear();
+    }
+}
+
 TEST_P(EnemyAttacks, ThievesTeleportCloserToThePlayer) {
     Enemy& thief = Spawn(10, {9, 0});
     for (int i = 0; i < 8; i++) {

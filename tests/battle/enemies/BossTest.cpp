@@ -319,6 +319,9 @@ TEST_P(Bosses, WebsAreDrawnOverTheHero) {
     ASSERT_TRUE(WaitForObject("Silk/Caught"));
     EXPECT_GT(All("Silk/Caught")[0]->GetComponent<SortingGroup>()->Order,
               playerPrefab.GetComponent<SortingGroup>()->Order);
+    skin->GetComponent<Collider>()->SetEnabled(false);  // as at the hero's death
+    StepWorld();
+    EXPECT_TRUE(All("Silk/Caught").empty());
 }
 
 TEST_P(Bosses, PoisonShotsStopAtTheHero) {

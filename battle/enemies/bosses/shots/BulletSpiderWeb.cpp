@@ -14,6 +14,10 @@ public:
         Object& web = Pool::Spawn(*webVisual, World::GetScene());
         FollowObject(web, touchedTarget.Owner());
         Pool::ReleaseAfter(web, Slow.Duration);
+        RunEveryStep(web, [&web, target = Ref(touchedTarget)] {
+            const bool isTargetDead = !target || !target->IsActive();
+            if (isTargetDead) Pool::Release(web);  // a revived hero is free
+        });
         BulletEnemy::HitEnter2D(touchedTarget);
     }
 };

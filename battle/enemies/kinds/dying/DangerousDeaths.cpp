@@ -6,6 +6,14 @@
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
+namespace {
+// Marks the area of a death attack on the ground while the enemy swells.
+void MarkDeathAttack(const Template& attack, Point position) {
+    constexpr float swellingDuration = .7f;  // seconds until the "attack" event of the death animation
+    Pool::ReleaseAfter(Warning::MarkBlast(attack, position, /*size=*/1, swellingDuration), swellingDuration);
+}
+}  // namespace
+
 // An enemy that explodes when it dies.
 class EnemyBig : public Enemy {
 public:
@@ -13,11 +21,7 @@ public:
     FIELDS(objExplode)
 
 protected:
-    // Marks the area of the blast while the enemy swells.
-    void SpawnRemains() override {
-        constexpr float swellingDuration = .7f;  // seconds until the "attack" event of the death animation
-        Pool::ReleaseAfter(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, swellingDuration), swellingDuration);
-    }
+    void SpawnRemains() override { MarkDeathAttack(*objExplode, Position()); }
     void PerformDeathAttack() override {
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyBig});
     }
@@ -31,6 +35,7 @@ public:
     FIELDS(objPoison)
 
 protected:
+    void SpawnRemains() override { MarkDeathAttack(*objPoison, Position()); }
     void PerformDeathAttack() override {
         SpawnDamageArea({.Area = objPoison, .Position = Position(), .DamageFactor = Tuning().PerDmgSkillEnemyDoctor},
                         Tuning().TimeToDestroyPoison);

@@ -1,6 +1,7 @@
 #include "battle/enemies/DangerSign.h"
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/Warning.h"
+#include "battle/fight/Flight.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -22,7 +23,9 @@ private:
         constexpr const char* fuseAnimation = "Waiting";
         const float fuseTime = GetFigure()->puppet->FindAnimation(fuseAnimation)->Length;
         ScopedHold dangerSign = ShowDangerSign(*this);
-        ScopedHold marker = Pool::KeepSpawned(Warning::MarkBlast(*objExplode, Position(), /*size=*/1, fuseTime));
+        Object& marker = Warning::MarkBlast(*objExplode, Position(), /*size=*/1, fuseTime);
+        ScopedHold markerHold = Pool::KeepSpawned(marker);
+        FollowObject(marker, Owner());
         co_await PlayAnimation(fuseAnimation);
         TriggerBlast({.Area = objExplode, .Position = Position(), .DamageFactor = Tuning().*DamageFactor});
         constexpr const char* explosionAnimation = "Skill";
