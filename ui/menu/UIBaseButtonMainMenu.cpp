@@ -14,8 +14,7 @@ std::string UIBaseButtonMainMenu::FormatRemainingTime(TimeSpan remainingTime) co
 void UIBaseButtonMainMenu::UpdateCountdown() {
     const std::optional<TimeSpan> remainingTime = GetRemainingTime();
     const std::string text = remainingTime ? FormatRemainingTime(*remainingTime) : "";
-    const bool isLastDay = remainingTime < TimeSpan::FromDays(1);
-    clock->SetActive(isLastDay && !text.empty());
+    clock->SetActive(!text.empty());
     txtTime->SetText(text);
 }
 

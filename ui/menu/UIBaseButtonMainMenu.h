@@ -11,9 +11,10 @@
 class UIBaseButtonMainMenu : public Component {
 public:
     std::string opens;        // panel that the button opens
-    Object* clock = nullptr;  // shows the remaining time on the last day; only on buttons with a time limit
+    Object* clock = nullptr;  // shows the remaining time; only on buttons with a time limit
     Text* txtTime = nullptr;
-    FIELDS(opens, clock, txtTime)
+    Object* content = nullptr;  // the notification dot; required for buttons in a row with ScrollArrows
+    FIELDS(opens, clock, txtTime, content)
     ACTIONS(OnClicked)
 
     // Shows or hides the button, depending on whether its panel can be used.

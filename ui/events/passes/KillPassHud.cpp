@@ -12,9 +12,9 @@ namespace {
 class KillPassHud : public RecordView<UIBaseButtonMainMenu> {
 public:
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
-    Text* txtProgress = nullptr;
+    Text *txtProgress = nullptr, *txtLevel = nullptr;
     ProgressBar* pgb = nullptr;
-    FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, pgb)
+    FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
 
 private:
     KillPassSpec GetPass() const { return KillPassSpec::Create(GetComponent<InEvent>()->Event); }
@@ -28,7 +28,9 @@ private:
         const KillPassSpec pass = GetPass();
         pass.Track.SaveReachedStep();
         objNoti->SetActive(pass.Track.HasUnclaimedReward());
-        ShowProgress(pass.Track.GetProgressToNextClaim());
+        const RewardTrack::StepProgress progress = pass.Track.GetProgressToNextClaim();
+        txtLevel->SetText(std::to_string(progress.Step + 1));
+        ShowProgress(progress);
     }
 
     void ShowProgress(const RewardTrack::StepProgress& progress) {
