@@ -16,8 +16,7 @@ std::vector<EventModeItem> EventModeItem::GetAll() {
     std::vector<EventModeItem> items;
     for (auto& row : Base::EventMode) items.push_back(Create(row.Id));
     std::ranges::stable_sort(items, {}, [](const EventModeItem& item) {
-        const EventTimeWindow& window = item.GetSpec().Window;
-        return std::tuple(!item.IsUnlock, !window.IsInSeason(), window.GetTimeLeft());
+        return std::pair(!item.IsUnlock, item.GetSpec().Window.GetTimeLeft());
     });
     return items;
 }

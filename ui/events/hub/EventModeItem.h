@@ -9,8 +9,8 @@ struct EventModeItem {
     bool IsUnlock = false;
 
     static EventModeItem Create(EventModeID id);
-    // Returns all events. Unlocked events come first. In both groups, events in season come first, sorted by remaining
-    // time.
+    // Returns all events. Unlocked events come first. Both groups are sorted by remaining time, which is 0 for events
+    // that are out of season.
     static std::vector<EventModeItem> GetAll();
 
     const EventSpec& GetSpec() const { return EventSpec::Get(GameEvent(Id)); }
