@@ -34,6 +34,8 @@ std::string FormatMinutesAndSeconds(int totalSeconds);
 
 namespace TextMeshUtility {
 
+constexpr const char* CountdownColor = "#51FCC6";
+
 // Encloses the text in tags that set its color.
 std::string ChangeColor(const std::string& textToTag, const std::string& hexColor);
 std::string ChangeColor(const std::string& textToTag, Color color);

@@ -7,8 +7,8 @@ COMPONENT(UIPower);
 
 void UIPower::ShowPower(int power, int powerChange) {
     std::string text = "<color=#FFFFFF>" + Tr("Power") + ": " + MathExtension::Show(power) + "</color>";
-    if (powerChange > 0) text += " <color=green>(+" + std::to_string(powerChange) + ")</color>";
-    if (powerChange < 0) text += " <color=red>(" + std::to_string(powerChange) + ")</color>";
+    if (powerChange > 0) text += " <color=#40FF85>(+" + std::to_string(powerChange) + ")</color>";
+    if (powerChange < 0) text += " <color=#FF0000>(" + std::to_string(powerChange) + ")</color>";
     txtPower->SetText(text);
     if (objBetter) objBetter->SetActive(powerChange > 0);
     if (objWorse) objWorse->SetActive(powerChange < 0);

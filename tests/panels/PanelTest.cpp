@@ -305,6 +305,10 @@ TEST_F(PanelTest, PowerAnimatesToNewValue) {
         Run(1);
         EXPECT_EQ(shown(), to);
     }
+    power.Set(150, 50);
+    EXPECT_TRUE(power.txtPower->GetShownText().ends_with("<color=#40FF85>(+50)</color>"));
+    power.Set(100, -50);
+    EXPECT_TRUE(power.txtPower->GetShownText().ends_with("<color=#FF0000>(-50)</color>"));
 }
 
 TEST_F(PanelTest, ReusedRewardIconsResetTheirLook) {

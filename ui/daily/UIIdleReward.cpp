@@ -47,7 +47,8 @@ void UIIdleReward::ShowAccumulatedTime() {
     const TimeSpan accumulatedTime =
         std::clamp(Save::IdleReward.GetTimeSinceLastClaim(), TimeSpan(), TimeSpan::FromMinutes(maxMinutes));
     const std::string formattedTime = MathHelper::FormatHoursMinutesAndSeconds(int(accumulatedTime.TotalSeconds()));
-    AccumulatedTime().SetText(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(formattedTime, "green"));
+    AccumulatedTime().SetText(Tr("ONLINE_IN") + " " +
+                              TextMeshUtility::ChangeColor(formattedTime, TextMeshUtility::CountdownColor));
     MaxTime().SetTerm("Max Time Idle {0} hours", {Value(maxMinutes / minutesPerHour)});
     AccumulatedTimeBar().SetValueImmediately(float(accumulatedTime.TotalMinutes()), float(maxMinutes));
 }

@@ -9,7 +9,7 @@ EventModeItem EventModeItem::Create(EventModeID id) {
 }
 
 std::string EventModeItem::GetUnlockRequirementText() const {
-    return Format("{0} <color=yellow>{1}</color>", Tr("EventMode/complete_zone_require"), ZoneUnlockRequire + 1);
+    return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"), ZoneUnlockRequire + 1);
 }
 
 std::vector<EventModeItem> EventModeItem::GetAll() {

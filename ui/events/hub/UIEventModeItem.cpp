@@ -13,7 +13,7 @@
 COMPONENT(UIEventModeItem);
 
 namespace {
-constexpr const char* HighlightColor = "green";
+constexpr const char* HighlightColor = "#00FFC8";
 }
 
 void UIEventModeItem::Set(const EventModeItem& newEvent) {

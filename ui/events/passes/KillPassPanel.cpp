@@ -1,5 +1,6 @@
 #include "ui/events/passes/KillPassPanel.h"
 
+#include "framework/Texts.h"
 #include "panels/RecordView.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/ShowToast.h"
@@ -19,7 +20,7 @@ void KillPassPanel::Show() {
 
 Routine KillPassPanel::CountDown() {
     for (; spec->Window.IsActive(); co_await Seconds(1))
-        txtTime->SetText(spec->Window.FormatCountdown("Ends in", "green"));
+        txtTime->SetText(spec->Window.FormatCountdown("Ends in", TextMeshUtility::CountdownColor));
     CloseAfterEnd();
 }
 

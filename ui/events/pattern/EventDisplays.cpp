@@ -3,6 +3,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "framework/Texts.h"
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
@@ -10,7 +11,8 @@ namespace {
 class EventCountdown : public EventPart<> {
 public:
     std::string textKey = "Ends in";
-    std::string normalColor = "green", lastDayColor;  // `lastDayColor` is empty if the color does not change
+    std::string normalColor = TextMeshUtility::CountdownColor;
+    std::string lastDayColor;  // empty if the color does not change
     FIELDS(StoredAs("says") = textKey, StoredAs("colour") = normalColor, StoredAs("lastDay") = lastDayColor)
 
 private:

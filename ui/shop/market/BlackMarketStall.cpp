@@ -35,7 +35,7 @@ void BlackMarketStall::ShowTimeLeft() {
     const DateTime nextDayStart = Save::BlackMarket.DayStart().AddDays(1);
     const TimeSpan timeLeft = nextDayStart - UnbiasedTime::UtcNow();
     const std::string timeText = MathHelper::FormatHoursMinutesAndSeconds(int(timeLeft.TotalSeconds()));
-    TimeLeft().SetText(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(timeText, "green")));
+    TimeLeft().SetText(Tr("REFRESH_TIME_SHOP", timeText));
 }
 
 void BlackMarketStall::ShowAdForNewItems() {
