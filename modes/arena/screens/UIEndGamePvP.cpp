@@ -40,7 +40,7 @@ private:
         const ArenaReward& reward = PvpGameManager::GetCurrent()->GetReward();
         ShowRankReward(GetPlayer()->Top, GetMultipliableGains(reward), Tuning().XvalueAdsPvp);
         CreateArenaRewardIcons(reward, *contentReward);
-        txtXvalueDiamond->SetText(Format("X{0}", Tuning().XvalueDiamondPvp));
+        txtXvalueDiamond->SetText(GetClaimButtonText(Tuning().XvalueDiamondPvp));
         txtClaimDiamond->SetText(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
         ShowButtonsForAudience();
     }

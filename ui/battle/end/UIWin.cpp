@@ -60,7 +60,7 @@ void UIWin::ShowOffers() {
     const int multiplierForDiamonds = Tuning().XvalueDiamondNormal;
     const auto priceInDiamonds = double(Tuning().ClaimDiamondNormal);
     txtXvalueAds->SetText(FormatClaimText(multiplierForAd));
-    txtXvalueDiamond->SetText(Format("X{0}", multiplierForDiamonds));
+    txtXvalueDiamond->SetText(Tr("Claim") + Format(" X{0}", multiplierForDiamonds));
     txtClaimDiamond->SetText(MathExtension::Show(priceInDiamonds));
 }
 
