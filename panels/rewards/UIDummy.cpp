@@ -11,7 +11,7 @@ float GetRandomOffset() { return MathExtension::Random(15.f, 85.f) * (MathExtens
 
 // Returns the offset of a jump. Mirrors it if the icon would otherwise leave the screen on the left or right.
 Vec KeepOnScreen(const Object& icon, Vec offset) {
-    constexpr float margin = 60;  // pixels; half the width of an icon, and the rise after the jump
+    constexpr float margin = 60;  // pixels; half the width of an icon, and some space
     const float maxDistance = Screen::Size().X / 2 - margin;
     const float destination = icon.WorldPosition().X * PixelsPerUnit + offset.X;
     return std::abs(destination) > maxDistance ? Vec{-offset.X, offset.Y} : offset;
@@ -46,15 +46,12 @@ Routine UIDummy::JumpAndFlyTo(Ref<Object> target, float duration, std::function<
 }
 
 Routine UIDummy::BounceAndFlyTo(Ref<Object> target, std::function<void()> onArrival) {
-    constexpr float jumpHeight = 300;                        // pixels
-    constexpr float jumpDuration = .5f, riseDuration = .4f;  // seconds
-    constexpr float minHeight = 50;  // pixels above `start`, so that the icon does not cover the picture and the amount
-    constexpr float rise = .2f;      // relative to the distance of the jump
+    constexpr float jumpHeight = 300;                          // pixels
+    constexpr float jumpDuration = .5f, returnDuration = .4f;  // seconds
     const Point start = Owner().Position;
-    const Vec randomOffset{GetRandomOffset(), minHeight + std::abs(GetRandomOffset())};
-    const Vec offset = KeepOnScreen(Owner(), randomOffset);
-    co_await JumpOnce(Owner(), start + offset, jumpHeight, jumpDuration);
-    co_await MoveTo(Owner(), start + offset * (1 + rise), {.Seconds = riseDuration, .RealTime = true});
+    const Vec randomOffset{GetRandomOffset(), GetRandomOffset()};
+    co_await JumpOnce(Owner(), start + KeepOnScreen(Owner(), randomOffset), jumpHeight, jumpDuration);
+    co_await MoveTo(Owner(), start, {.Seconds = returnDuration, .RealTime = true});
     const float flightDuration = MathExtension::Random(.5f, 1.f);
     if (target) {
         co_await MoveToWorld(Owner(), target->WorldPosition(),

@@ -9,8 +9,8 @@ public:
     FIELDS(visual)
 
     void Set(CurrencyType type) { visual->SetPicture("Icon/" + GetEnumName(type)); }
-    // Jumps to a place above `origin`, rises a little, and then flies to `target`, which takes a random time. At the
-    // end, calls `onArrival` and releases the icon.
+    // Jumps from `origin` to a random position nearby and back, and then flies to `target`, which takes a random time.
+    // At the end, calls `onArrival` and releases the icon.
     void FlyToTarget(Point origin, Object& target, std::function<void()> onArrival);
     void Loot(Point origin, Object& target, std::function<void()> onArrival) {
         FlyToTarget(origin, target, std::move(onArrival));

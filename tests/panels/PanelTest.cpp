@@ -358,6 +358,18 @@ TEST_F(PanelTest, CurrencyIconsStartAtTheGivenPositionEvenIfTheCounterMoves) {
     EXPECT_NEAR(World::GetScene().FindComponentInChildren<UIDummy>()->Owner().WorldPosition().X, from.X, 1);
 }
 
+TEST_F(PanelTest, CurrencyIconsReturnToTheirStartBeforeTheyFlyToTheCounter) {
+    constexpr float jumpDuration = .5f, returnDuration = .4f;  // seconds
+    const Point start{1, 2};
+    Panel<CurrencyBar>("diamonds").AnimateGain(10, start);
+    const auto icons = World::GetScene().FindComponentsInChildren<UIDummy>();
+    ASSERT_EQ(icons.size(), 10u);
+    Run(jumpDuration);
+    for (const auto* icon : icons) EXPECT_GT((icon->Owner().WorldPosition() - start).Length(), .15f);
+    Run(returnDuration);
+    for (const auto* icon : icons) EXPECT_LT((icon->Owner().WorldPosition() - start).Length(), .05f);
+}
+
 // The second gain is shown while the icons of the first gain are still flying.
 TEST_F(PanelTest, CounterIncludesGainOnlyAfterItWasShown) {
     auto& counter = Panel<CurrencyBar>("diamonds");
