@@ -28,6 +28,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
+#include "services/store/PurchaseService.h"
 #include "tests/support/PlayedSounds.h"
 #include "tests/support/Templates.h"
 
@@ -420,6 +421,16 @@ TEST_F(PanelTest, OnlyRefusalsPlayTheirSound) {
     constexpr uint64_t moreThanAnyoneOwns = 1'000'000'000'000;
     EXPECT_FALSE(Pay({CurrencyType::Coin, moreThanAnyoneOwns}));
     EXPECT_EQ(sounds.Take(), refusal);
+}
+
+TEST_F(PanelTest, PurchasesThatMayStillSucceedAreNoRefusals) {
+    const PlayedSounds sounds({"deny"});
+    for (const PurchaseStatus status : {PurchaseStatus::ExistingPurchasePending, PurchaseStatus::Unknown}) {
+        On::PurchaseFailed.Post({.ErrorType = status});
+        EXPECT_EQ(sounds.Take(), std::vector<std::string>{}) << GetEnumName(status);
+    }
+    On::PurchaseFailed.Post({.ErrorType = PurchaseStatus::PaymentDeclined});
+    EXPECT_EQ(sounds.Take(), std::vector<std::string>{"deny"});
 }
 
 TEST_F(PanelTest, ShrinksRewardsUntilAllFitIntoTheirArea) {

@@ -22,10 +22,18 @@ const char* GetErrorTerm(PurchaseStatus status) {
     return "Purchase Failed";
 }
 
+// Tells the player why the goods do not arrive now. Plays the sound of a refusal only if the payment can no longer
+// succeed.
+void ShowProblem(const std::string& translationKey) {
+    const bool mayStillSucceed = translationKey == "Purchase Pending" || translationKey == "Purchase Unanswered";
+    if (mayStillSucceed) ShowNotice(translationKey);
+    else ShowToast(translationKey);
+}
+
 // Shows an error, and lets the player continue. If the payment succeeds later, the menu shows the purchased goods.
 void ShowFailure(const PurchaseError& error) {
     CurrentOrder::End(error.ProductId);
-    ShowToast(GetErrorTerm(error.ErrorType));
+    ShowProblem(GetErrorTerm(error.ErrorType));
 }
 
 // Shows the goods if the player is still where the purchase has started. Otherwise, the menu shows them later. Until
@@ -67,7 +75,7 @@ void OrderFromStore(const std::string& productId) {
 
 void Checkout::StartPurchase(const std::string& productId) {
     if (const std::optional<std::string> problem = FindPurchaseProblem(productId)) {
-        ShowToast(*problem);
+        ShowProblem(*problem);
         return;
     }
     const bool isSecondTap = Game().GetService<IPurchaseService>()->IsBusy();

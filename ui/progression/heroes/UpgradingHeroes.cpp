@@ -76,7 +76,7 @@ void HeroPage::BuyLevel() {
     CompleteUpgrade();
     Pulse(txtHp->Owner());
     Pulse(txtDmg->Owner());
-    if (hero.NeedsStarForNextLevel()) ShowToast(starNeededTextKey);
+    if (hero.NeedsStarForNextLevel()) ShowNotice(starNeededTextKey);
 }
 
 void HeroPage::BuyStar() {
