@@ -8,7 +8,6 @@
 void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnHeroIntroductionRequested); }
 
 void UIIntroHero::OnHeroIntroductionRequested(HeroType hero) {
-    Hide();
     Run(introducing, PlayHeroIntroduction(hero), Segment::Real);
 }
 
@@ -43,6 +42,7 @@ void UIIntroHero::ShowHero(HeroType hero) {
 }
 
 void UIIntroHero::Hide() {
+    Run(BattleRules::GetCurrent().WaitForPlayer());
     introducing.Kill();
     content->SetActive(false);
 }

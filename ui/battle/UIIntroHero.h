@@ -15,6 +15,7 @@ public:
     FIELDS(content, gaHero, imgIconSkill, txtNameHero, txtDescHero, txtNameSkill, txtDescSkill, Duration)
     ACTIONS(Hide)
 
+    // Closes the introduction. The battle continues as soon as the player's thumb is back on the joystick.
     void Hide();
 
 protected:
