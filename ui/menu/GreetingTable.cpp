@@ -64,6 +64,12 @@ void ShowUnclaimedRewards() {
     Save::MarkRecordsChanged();
 }
 
+// Also forgets the screen to which the advice after a defeat leads, because it would interrupt the tutorial.
+void StartTutorial() {
+    SetScreenAfterBattle(MenuScreen::None);
+    GetPanel<TutorialManager>().CheckTutorial();
+}
+
 void ShowSizeWarning() {
     CloudSave::MarkSaveSizeWarningAsShown();
     ShowNotice("Too_Much_Gear");
@@ -93,9 +99,7 @@ const Greeting greetings[] = {
     {.Panel = "UIVipMemberReward", .IsDue = [] { return Save::VipMember.HasReward(); }},
     {.IsDue = [] { return !Save::General.UnseenRewards.empty(); }, .Then = ShowUnclaimedRewards},
     {.When = AtOpening, .Panel = "UINewHeroGacha", .IsDue = ShouldShowNewHero, .Then = MarkNewHeroAsShown},
-    {.When = AtOpening,
-     .IsDue = TutorialManager::HasTutorial,
-     .Then = [] { GetPanel<TutorialManager>().CheckTutorial(); }},
+    {.When = AtOpening, .IsDue = TutorialManager::HasTutorial, .Then = StartTutorial},
     {.When = AtOpening, .IsDue = HasScreenAfterBattle, .Then = OpenScreenAfterBattle},
     // The settings explain that the account was lost, and contain the button to link it again.
     {.Panel = "UISetting", .IsDue = Account::IsLostAccountMessagePending},
