@@ -35,7 +35,8 @@ void PiggyBankCollectionSave::AddDiamondsForDefeat() { AddDiamonds(GetRow().Diam
 
 void PiggyBankCollectionSave::AddDiamonds(int count) {
     if (Save::User.CompletedZone.size() < ZonesToFill) return;
-    CurrentDiamond = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
+    const int filledContent = std::min(CurrentDiamond + count, GetRow().Diamond_Max);
+    CurrentDiamond = std::max(CurrentDiamond, filledContent);  // an update may have lowered the maximum
     On::SetValueDiamondPiggyBank.Post();
     Save::MarkRecordsChanged();
 }

@@ -103,6 +103,10 @@ TEST_F(StoreRecords, PiggyBankFillsAndResets) {
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min + row.Diamond_Win);
     for (int i = 0; i < 1000; i++) Save::PiggyBank.PlusDiamondLose();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Max);
+    Save::PiggyBank.CurrentDiamond = row.Diamond_Max + 100;
+    Save::PiggyBank.PlusDiamondWin();
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Max + 100) << "filled before an update lowered the maximum";
+    Save::PiggyBank.CurrentDiamond = row.Diamond_Max;
     Purchases::GrantPurchase({"paid", row.Product});
     EXPECT_EQ(GetCurrency(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
