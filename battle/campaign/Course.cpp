@@ -100,7 +100,6 @@ Routine MainGameManager::OfferFirstCards() {
 Routine MainGameManager::PlayLevel() {
     const bool isFirstLevel = Live::Zone.Level == 0;
     if (isFirstLevel && trialHero) Run(IntroduceTrialHero());
-    if (SavesRun) Save::Zone.CountBattleOnce();
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::GetCurrent();
     co_await ContinueBattleUntil([zone] { return zone->IsMissionComplete(); });

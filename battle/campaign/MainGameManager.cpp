@@ -22,6 +22,7 @@ void MainGameManager::OnWake() {
     BattleRules::OnWake();
     Listen(On::Replay, &MainGameManager::AbandonRun);
     Listen(On::Surrender, &MainGameManager::AbandonRun);
+    Listen(On::SpawnWave, &MainGameManager::OnWaveStarted);
 }
 
 void MainGameManager::OnStart() {
@@ -38,6 +39,11 @@ void MainGameManager::RestoreOrLearnAbilities() {
     if (SavesRun) RunPicks::RestoreAbilities(*player);
     player->LearnStartAbilities();
     if (SavesRun) RunPicks::SaveAbilities(*player);
+}
+
+// Before the first wave, the player may still choose cards for the levels with which the hero starts.
+void MainGameManager::OnWaveStarted() {
+    if (SavesRun) Save::Zone.CountBattleOnce();
 }
 
 std::optional<HeroType> MainGameManager::FindTrialHero() const {

@@ -35,6 +35,7 @@ protected:
 
 private:
     void RestoreOrLearnAbilities();
+    void OnWaveStarted();
     // Plays the levels on this map until the run is won. A defeat or a change of the map stops this routine.
     Routine PlayLevelsUntilVictory();
     // Rewards the player for the completed level. Loads another map if the next level needs one.

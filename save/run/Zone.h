@@ -76,7 +76,7 @@ public:
     // Stores the price of a new run, whose first fight has not begun yet. Must be called together with the payment, so
     // that both are saved at once.
     void StartPaidRun(uint64_t paidEnergy);
-    // Called when the fight of a level begins. The first call after the payment counts the battle for missions.
+    // Called when a wave starts. The first call after the payment counts the battle for missions.
     void CountBattleOnce();
     // Cancels a run that was interrupted in its first level. Refunds the energy if the fight had not begun.
     void CancelInterruptedRun();
