@@ -14,6 +14,9 @@ PurchaseEventSave Save::PurchaseEventSave;
 
 namespace {
 TimeSpan GetPeriodDuration() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
+
+// Rounds, because a sum of prices can be slightly too low: three times 4.99 results in 14.969999.
+long ToCents(float dollars) { return std::lround(dollars * 100); }
 }  // namespace
 
 void PurchaseEventSave::StartNewPeriodIfDue() {
@@ -60,9 +63,7 @@ bool PurchaseEventSave::IsTooOldToCount(DateTime paymentTime) {
     return paymentTime + GetPeriodDuration() < UnbiasedTime::UtcNow();
 }
 
-// Rounds to whole dollars. For example, products for $4.99 and $9.99 cost $14.98 together, but reach the tier of
-// $14.99.
-bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
+bool PurchaseEventSave::HasSpent(float dollars) const { return ToCents(MoneyPurchased) >= ToCents(dollars); }
 
 bool PurchaseEventSave::IsRewardClaimed(const PurchaseEventEntity& tier) const {
     return std::ranges::any_of(Tiers(), [&tier](const PurchaseItemSave& storedTier) {

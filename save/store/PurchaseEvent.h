@@ -33,8 +33,7 @@ public:
 
     PurchaseItemSave* FindTier(int tierId) { return FindEntry(Tiers(), tierId); }
     PurchaseItemSave* GetPurchaseItemSave(int tierId) { return FindTier(tierId); }
-    // Whether the player has spent this amount in the current period. Rounds to whole dollars, so that 99.99 counts as
-    // 100.
+    // Whether the player has spent at least this amount in the current period.
     bool HasSpent(float dollars) const;
     bool IsRewardClaimed(const PurchaseEventEntity& tier) const;
     // Whether the player has reached the tier and not yet claimed its reward.

@@ -134,7 +134,9 @@ TEST_F(StoreRecords, RefillsTheBlackMarketAndResetsThePurchaseEvent) {
     }
     auto& spending = Save::PurchaseEventSave;
     for (int i = 0; i < 3; i++) spending.SetDataPurchase("com.brevix.quarlo.plenth.gem_0");
-    EXPECT_TRUE(spending.HasSpent(3 * Base::Product["com.brevix.quarlo.plenth.gem_0"].Price));
+    const float price = Base::Product["com.brevix.quarlo.plenth.gem_0"].Price;
+    EXPECT_TRUE(spending.HasSpent(3 * price));
+    EXPECT_FALSE(spending.HasSpent(3 * price + .01f)) << "a missing cent counts";
     spending.ClaimPurchaseReward(spending.PurchaseItemSaves.at(0).Id);
     Clock::AdvanceSimulatedClocks(Tuning().LootTimePurchaseEvent * 60 + 1);
     spending.Fix();
