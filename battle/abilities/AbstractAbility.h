@@ -74,6 +74,9 @@ protected:
     Strike MakeStrike(float damage) const;
     // Creates a strike that is credited to the hero and is never critical.
     Strike MakeNonCriticalStrike(float damage) const;
+    // Whether the attack with this number has an effect that only every `interval`-th attack has. Special intervals:
+    // -1 = every attack, 0 = no attack.
+    static bool IsEveryNth(int attackNumber, int interval) { return interval != 0 && attackNumber % interval == 0; }
     // Returns 1 for normal enemies, `eliteAndBossFactor` for elites and bosses, and `heroFactor` for heroes.
     static float SelectDamageFactor(const Collider& target, float eliteAndBossFactor, float heroFactor);
     // Returns the position at which the hero's projectiles start.

@@ -24,7 +24,7 @@ private:
         RunAbilityRoutine(DropRow(evolutions));
         if (evolutions[Ultimate]) {
             countAttack++;
-            const bool isLargeBellDue = countAttack % settings.AttacksPerLargeBell() == 0;
+            const bool isLargeBellDue = IsEveryNth(countAttack, settings.AttacksPerLargeBell());
             if (isLargeBellDue) DropLargeBellAndCircle(hero->Position());
         }
         co_return;

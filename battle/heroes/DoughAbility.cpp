@@ -64,13 +64,16 @@ private:
         return GetUnlockedEvolutions()[Crescendo] && isLastOfSeriesNext;
     }
 
-    // Returns the position of a jump in its series. Both start at 1.
-    int GetPositionInSeries(int jumpNumber) const { return (jumpNumber - 1) % settings.JumpsPerSeries() + 1; }
+    // Returns the position of a jump in its series. Both start at 1. If a series has 0 jumps, it never ends.
+    int GetPositionInSeries(int jumpNumber) const {
+        const int seriesLength = settings.JumpsPerSeries();
+        return seriesLength == 0 ? jumpNumber : (jumpNumber - 1) % seriesLength + 1;
+    }
 
     // Causes the shock wave of a landing. Each special effect has its own interval, counted in jumps.
     void Land(const Evolutions& evolutions) {
         jumpCount++;
-        auto isEveryNthJump = [this](int n) { return jumpCount % n == 0; };
+        auto isEveryNthJump = [this](int n) { return IsEveryNth(jumpCount, n); };
         const int strength = evolutions[Crescendo] ? GetPositionInSeries(jumpCount) : 0;
         const bool isStunning = evolutions[Stunning] && isEveryNthJump(settings.JumpsPerStun());
         CreateShockWave(strength, isStunning);

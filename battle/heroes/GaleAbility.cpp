@@ -48,7 +48,7 @@ private:
         const Template& slashTemplate = evolutions[Wider] ? settings.WideSlash() : settings.NormalSlash();
         SpawnSlash(slashTemplate, side, MakeStrike(GetFullDamage() * damageFactor));
         countAttack++;
-        const bool isTornadoDue = countAttack % settings.SlashesPerTornado() == 0;
+        const bool isTornadoDue = IsEveryNth(countAttack, settings.SlashesPerTornado());
         if (isTornadoDue && evolutions[Tornado]) SendTornado();
     }
 

@@ -220,8 +220,8 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
     // Returns the number of boost steps for the health that the hero has lost.
     int GetBoostSteps() const {
         const int lostPercentage = int((1 - hero->Hp / hero->MaxHp) * 100);
-        const int percentagePerStep = std::max(1, int(Tuning().Thor6_AmountHpLoss));
-        return lostPercentage / percentagePerStep;
+        const int percentagePerStep = int(Tuning().Thor6_AmountHpLoss);  // 0 = no boost
+        return percentagePerStep == 0 ? 0 : lostPercentage / percentagePerStep;
     }
 
     ScopedHold BoostDamage(int boostSteps) const {

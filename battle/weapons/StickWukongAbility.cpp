@@ -22,7 +22,7 @@ private:
     };
 
     Routine Activate(Evolutions evolutions) override {
-        const bool isSpecial = blowCount % settings.BlowsPerSpecialBlow() == 0;
+        const bool isSpecial = IsEveryNth(blowCount, settings.BlowsPerSpecialBlow());
         blowCount++;
         const BlowKind kind{.IsLarge = isSpecial && evolutions[BigBlow], .IsUltimate = evolutions[Ultimate]};
         const float angle = hero->GetWeaponAngle();

@@ -1,5 +1,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
+#include "engine/base/RandomStream.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 #include "tests/battle/AbilityFixture.h"
@@ -97,6 +98,43 @@ TEST_F(HeroAbilityTest, CirclesOfBellsStrikeAfterTheRowAndAfterTheLargeBell) {
     // the last bell of the row has appeared, so 0.2 seconds after its strike.
     EXPECT_NEAR(smallCircle.back() - row.back(), .2, .05);
     EXPECT_NEAR(largeBell[1] - largeBell[0], .4, .05);
+}
+
+// Some effects belong only to every third or fourth attack. Special intervals: -1 = every attack, 0 = no attack.
+TEST_F(HeroAbilityTest, EffectsOfSomeAttacksHaveSpecialIntervals) {
+    using enum AbilityType;
+    const struct {
+        AbilityType Type;
+        std::string Branches, Interval;
+        Point Target;
+        std::string Never, Always;
+    } rows[] = {
+        {YasuoSlash, "Tornado", "attackCountSpawnTornado", {5, 0}, "", "0.8 x21, stun"},
+        {AngelJudgment, "Ultimate", "ultimate_CountAttackToSpawnUltimate", {1, 0}, "12 x6", "12 x6, 20 x2"},
+        {HulkForce, "Stunning", "evolution3_affectInJumpCount", {1, 0}, "10 x4", "10 x4, push, stun"},
+        {HulkForce, "Aftershock", "evolution2_jumpCountSpawnAfterShock", {1, 0}, "10 x4", "7 x10, 10 x4"},
+        {HulkForce, "Ultimate", "ultimate_affectInJumpCount", {1, 0}, "10 x4", "10 x4, 12 x8"},
+        // The damage grows until the interval is over.
+        {HulkForce, "Crescendo", "evolution1_maxJumpReset", {1, 0}, "14 x1, 18 x1, 22 x1, 26 x1", "14 x4"},
+    };
+    for (auto& row : rows) {
+        auto getEffects = [&](int interval) {
+            SeedRandomGenerators(7);
+            Begin();
+            RecordingTarget& target = AddTarget(row.Target);
+            AbstractAbility& ability = Learn(row.Type, row.Branches);
+            ability.Type().FindField(ability, row.Interval)->SetValue(Value(interval));
+            for (int jump = 0; jump < 4; jump++) {
+                Pass(1);
+                hero->Status = HumanStatus::Move;
+                hero->GetFigure()->EventReached("attack");  // the landing of a hero who walks in jumps
+            }
+            Pass(1);
+            return target.GetEffects();
+        };
+        EXPECT_EQ(getEffects(0), row.Never) << row.Interval;
+        EXPECT_EQ(getEffects(-1), row.Always) << row.Interval;
+    }
 }
 
 TEST_F(HeroAbilityTest, ClonesDisappearAfterTheirLifetime) {

@@ -212,6 +212,14 @@ TEST_F(SetTest, BonusesRequireAllTheirPieces) {
              return float(hero->Dmg);
          },
          10, 10},
+        {Thor, 6, noAbility,
+         [&] {
+             const_cast<GameConfig&>(t).Thor6_AmountHpLoss = 0;  // no boost
+             hero->SetHp(55);
+             Pass(.1);
+             return float(hero->Dmg);
+         },
+         10, 10},
         {Bat, 6, noAbility,
          [&] {
              hero->SetHp(50);
