@@ -19,11 +19,12 @@
 using Utils::StatisticsRule;
 
 namespace {
-// Counts a granted reward in the statistics. Only currencies, gear and pets are counted.
+// Counts a granted reward in the statistics: the amount of a currency, the rarity of a piece of gear, or the ID of a
+// pet. Other rewards are not counted.
 void AddToStatistics(const LootData& reward) {
     if (auto* currency = reward.AsCurrency()) Save::General.Gain(GetEnumName(currency->Type), currency->Value);
-    if (reward.AsEquipment()) Save::General.Gain("Equipment", 1);
-    if (reward.Type == LootType::Pet) Save::General.Gain("Pet", 1);
+    if (auto* equipment = reward.AsEquipment()) Save::General.Gain("Equipment", uint64_t(equipment->Rarity));
+    if (reward.Type == LootType::Pet) Save::General.Gain("Pet", uint64_t(reward.GetIdOrAmount()));
 }
 
 // Returns what the player receives for a reward. Returns a reward that is already decided unchanged.

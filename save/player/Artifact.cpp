@@ -82,8 +82,8 @@ std::optional<int> ArtifactSave::RollArtifact() {
     if (!artifact) return {};
     LevelUp(*artifact);
     SetRollsSinceGuarantee(isEpicGuaranteed ? 0 : RollsSinceGuarantee() + 1);
-    const size_t priceCount = std::max(Tuning().CostCoinArtifact.size(), Tuning().CostRuneArtifact.size());
-    SetPriceIndex(std::min(PriceIndex() + 1, int(priceCount) - 1));
+    const int lastPriceIndex = int(Tuning().CostCoinArtifact.size()) - 1;
+    SetPriceIndex(std::min(PriceIndex() + 1, lastPriceIndex));
     MissionManager::ReportArtifactUpgraded();
     Save::MarkRecordsChanged();
     return artifact;

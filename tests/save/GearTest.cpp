@@ -7,6 +7,7 @@
 #include "save/Loot.h"
 #include "save/RemoteConfig.h"
 #include "save/Search.h"
+#include "save/Tuning.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
 #include "save/player/Fusion.h"
@@ -226,6 +227,12 @@ TEST_F(Gear, EveryTenthRollRaisesAnEpicArtifact) {
         }
         EXPECT_EQ(Base::Artifact[Save::Artifact.RollArtifact().value()].Rarity, RarityEquipment::Epic);
     }
+}
+
+TEST_F(Gear, PriceOfArtifactsStopsAtTheLastPriceInCoins) {
+    const_cast<GameConfig&>(Tuning()).CostCoinArtifact.resize(2);
+    for (int i = 0; i < 3; i++) Save::Artifact.RollArtifact();
+    EXPECT_EQ(Save::Artifact.GetRollPriceInRunes().Value, uint64_t(Tuning().CostRuneArtifact.at(1)));
 }
 
 TEST_F(Gear, HeroChestGrantsEverythingThatItDraws) {

@@ -166,6 +166,7 @@ TEST_F(Records, GrantsRewardsOfEveryKind) {
     EXPECT_EQ(Save::Equipment.Dictionary.size(), 2u) << "unknown items must be skipped, all others granted";
     EXPECT_TRUE(Save::Equipment.Dictionary.at(1).Super);
     EXPECT_EQ(Save::General.Gain("Coin", 0), 1u);
+    EXPECT_EQ(Save::General.Gain("Equipment", 0), 2u * uint64_t(Epic)) << "counts the rarity of each piece";
 }
 
 TEST_F(Records, ResolvesRandomRewards) {

@@ -15,12 +15,17 @@
 
 COMPONENT(UIRevert, UIBackableView);
 
+namespace {
+// Returns the number of tenths. Rounds a half to the even number, so .25 results in 2.
+long RoundToTenths(double fraction) { return std::lrint(fraction * 10); }
+}  // namespace
+
 void UIRevert::OfferLevelReset(const ResetTerms& terms) {
-    const long refundedPercentage = std::lround(terms.RefundedFraction * 100);
-    refundedItems = {{CurrencyType::Coin, terms.SpentCoins * refundedPercentage / 100}, terms.RefundedFragments};
+    const long refundedTenths = RoundToTenths(terms.RefundedFraction);
+    refundedItems = {{CurrencyType::Coin, terms.SpentCoins * refundedTenths / 10}, terms.RefundedFragments};
     resetPrice = terms.Price;
     UIRewardItem::ReplaceIcons(refundedItems, *refund);
-    tmpRevertDesc->SetText(Tr(explains, refundedPercentage));
+    tmpRevertDesc->SetText(Tr(explains, terms.RefundedFraction * 100));
     tmpRevertPrice->SetText(std::to_string(resetPrice));
     Show();
 }

@@ -18,7 +18,7 @@ public:
 protected:
     struct ResetTerms {
         uint64_t SpentCoins = 0;     // total cost of the levels
-        float RefundedFraction = 0;  // fraction of the coins, from 0 to 1, in whole percent
+        float RefundedFraction = 0;  // fraction of the coins, from 0 to 1; the refund is rounded to tenths
         FragmentData RefundedFragments;
         uint64_t Price = 0;  // diamonds
     };
