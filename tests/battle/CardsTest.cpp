@@ -50,6 +50,9 @@ TEST_F(CardsTest, OffersOnlyLearnableAbilitiesAndEachOnce) {
     EXPECT_FALSE(IsOffered(AbilityType::ThorLightingRing)) << "belongs to another hero";
     EXPECT_FALSE(IsOffered(AbilityType::BlackHole)) << "belongs to a later zone";
     EXPECT_FALSE(IsOffered(AbilityType::ClaimCoin));
+    EXPECT_FALSE(IsOffered(AbilityType::Ice)) << "belongs to a later zone of the campaign";
+    rules->Abilities = &Base::AbilityTournament;
+    EXPECT_TRUE(IsOffered(AbilityType::Ice)) << "is part of the first duels";
 }
 
 TEST_F(CardsTest, OffersExtraExperienceOnlyToAHeroWhoAlreadyGetsSome) {
@@ -123,11 +126,14 @@ TEST_F(CardsTest, OffersAnOtherwiseUselessAbilityIfAnUltimateNeedsIt) {
 }
 
 TEST_F(CardsTest, OpensOnlyUsefulBranches) {
-    const AbilityEntity& charm = Base::AbilityDailyBoss[int(AbilityType::Amulet)];
-    EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 1})) << "the third branch needs blades";
-    hero->LearntAbilities.SetAbility(int(AbilityType::Giantization), 1);
-    hero->LearntAbilities.AcceptEvolution(int(AbilityType::Amulet), 1);
-    EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 2}));
+    for (AbilityTable* table : {&Base::AbilityDailyBoss, &Base::Ability}) {
+        hero->LearntAbilities = {};
+        const AbilityEntity& charm = (*table)[int(AbilityType::Amulet)];
+        EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 1})) << "the third branch needs blades";
+        hero->LearntAbilities.SetAbility(int(AbilityType::Giantization), 1);
+        hero->LearntAbilities.AcceptEvolution(int(AbilityType::Amulet), 1);
+        EXPECT_EQ(Cards::GetAvailableUpgradeBranches(charm), (std::vector{0, 2}));
+    }
 }
 
 // A supporting ability alone would leave the hero of a new player too weak for the first waves.

@@ -40,7 +40,8 @@ def ability_rows(zones, replaced_needs, is_other_mode=False, changed_cells={}, a
     for row in rows:
         if not weapons and int(row[header.index("Index")]) >= first_weapon_index:
             continue
-        unlock = row[header.index("Unlock")]
+        campaign_unlock, *other_unlock = row[header.index("Unlock")].split(" | ")
+        unlock = other_unlock[0] if is_other_mode and other_unlock else campaign_unlock
         row[header.index("Unlock")] = never_unlocked if unlock == "never" else zone_id(unlock)
         first = 0 if is_other_mode else row[header.index("Unlock")]
         row[header.index("Show")] = [zone.id for zone in zones if zone.id >= first]
@@ -55,8 +56,8 @@ def ability_rows(zones, replaced_needs, is_other_mode=False, changed_cells={}, a
 
 
 def write_tables(zones):
-    # This card increases the range of blades, which only giants have in the campaign.
-    giant_changes = {"Growth": {"Need": "Blades"}}
+    # This card and this branch improve blades, which only giants have in the campaign.
+    giant_changes = {"Growth": {"Need": "Blades"}, "Amulet": {"BranchNeeds": "Nothing | Nothing | Blades"}}
     write("AbilityB", columns, ability_rows(zones, campaign, changed_cells=giant_changes))
     # Players without experience are not offered Magnet. These abilities get its supporting role.
     supports_without_magnet = {"Heal": "15 | 1005 | 1122", "Provision": "26"}
