@@ -55,10 +55,9 @@ void TournamentGameManager::OnCardPicked() {
 Routine TournamentGameManager::PlayRound() {
     On::StartBattleTournament.Post();
     GetPanel<UITournamentToast>().ShowStartBattle();
-    if (botCanSurrender) Run(botSurrender, LetBotSurrenderAtRandomTime());
+    if (botCanSurrender) Run(LetBotSurrenderAtRandomTime());
     GetClock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await WaitUntilAnyHeroDies();
-    botSurrender.Kill();
 }
 
 Routine TournamentGameManager::WaitUntilAnyHeroDies() {

@@ -52,7 +52,7 @@ private:
     Routine FinishRound();
     Routine WaitUntilAnyHeroDies();
     void EndDuelAfterLastRound();
-    // Waits for a random time. Then the bot may surrender, which ends the duel.
+    // Waits for a random time. Then the bot may surrender, which ends the duel. The round may already be over by then.
     Routine LetBotSurrenderAtRandomTime();
     // Decides at random whether the bot surrenders.
     bool RollBotSurrenderChance();
@@ -75,7 +75,6 @@ private:
     Bot* bot = nullptr;
     TournamentBattleData battleData;
     bool botCanSurrender = false;
-    RoutineHandle botSurrender;
     TournamentRoundResult pendingResult = TournamentRoundResult::None;
     ScopedHold pauseBetweenRounds;              // held except during PlayRound()
     std::vector<RoutineHandle> freezeRoutines;  // routines that keep a hero frozen
