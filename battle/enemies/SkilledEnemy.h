@@ -28,7 +28,6 @@ public:
 protected:
     // Special attacks in order of priority, lowest first.
     std::vector<Skill> Skills;
-    void StartInitialCooldowns();
 
     // Restarts the first cooldowns, so that no skill is ready right after the announcement.
     void OnBossIntroEnded() override { StartInitialCooldowns(); }
@@ -82,6 +81,7 @@ protected:
     void DespawnSummonedEnemies();
 
 private:
+    void StartInitialCooldowns();
     // Returns the ready skill with the highest priority, or nullptr.
     Skill* FindUsableSkill();
     bool IsTooSoonAfterLastAttack(const Skill& skill) const;

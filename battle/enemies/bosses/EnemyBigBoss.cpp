@@ -1,30 +1,28 @@
-#include "battle/enemies/bosses/FirstBoss.h"
+#include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/bosses/settings/BigBossSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 
-// A boss that breaks up the ground in front of it and summons enemies. At low health, and in the first zones also when
-// the hero keeps away, it leaps onto the hero.
-class EnemyBigBoss : public FirstBoss {
+// A boss that breaks up the ground in front of it and summons enemies. At low health, it leaps onto the hero.
+class EnemyBigBoss : public Boss {
 public:
     FIELDS_OF(settings)
 
 protected:
     void OnWake() override {
-        exhaustedAnimation = "Breath";
         Skills = {
             {.FirstUseDelay = settings.GroundStrikesFirstDelay(),
              .Cooldown = settings.GroundStrikesCooldown(),
-             .Action = [this] { return StrikeGroundAndRecover(); }},
+             .Action = [this] { return StrikeGroundRepeatedly(); }},
             {.FirstUseDelay = settings.SummoningFirstDelay(),
              .Cooldown = settings.SummoningCooldown(),
              .Condition = [this] { return CanSummonHelpers(); },
              .Animation = "Skill2",
              .OnStrike = [this] { SummonHelpers(); }},
             {.Cooldown = settings.LeapCooldown(),
-             .Condition = [this] { return IsHealthLow() || HasTargetEscaped(); },
+             .Condition = [this] { return IsHealthLow(); },
              .Action = [this] { return LeapOntoTarget(); }},
         };
     }
@@ -36,31 +34,15 @@ private:
     bool CanSummonHelpers() { return CountSummonedEnemies() < settings.MaxHelpersAlive(); }
     bool IsHealthLow() const { return Hp <= MaxHp * settings.LeapHealthLimit(); }
 
-    // Whether the boss should leap after the hero. If the hero kept away for long, the attacks of both would miss.
-    bool HasTargetEscaped() const {
-        constexpr float maxDistance = 4.5f, minFightDuration = 6;
-        return IsInFirstZones() && GetDistanceToTarget() > maxDistance && GetFightDuration() > minFightDuration;
-    }
-
     Point GetFistPosition() const { return settings.Fist()->WorldPosition(); }
-
-    Routine PerformSignatureMove() override {
-        const int leapCount = IsTired() ? 1 : 2;
-        for (int i = 0; i < leapCount; i++) co_await LeapOntoTarget();
-        co_await StrikeGroundRepeatedly();
-    }
-
-    Routine StrikeGroundAndRecover() {
-        co_await StrikeGroundRepeatedly();
-        LoopAnimation(exhaustedAnimation);
-        co_await Seconds(settings.RecoveryDuration());
-    }
 
     Routine StrikeGroundRepeatedly() {
         for (int i = 0; i < settings.GroundStrikeCount(); i++) {
             FaceTarget();
             co_await PlayAttackAnimation("Skill1", [this] { Run(SpawnBlastLine()); });
         }
+        LoopAnimation("Breath");
+        co_await Seconds(settings.RecoveryDuration());
     }
 
     // Spawns one blast after another, each farther from the fist of the boss than the one before. The direction is that
@@ -114,4 +96,4 @@ private:
 
     BigBossSettings settings;
 };
-COMPONENT(EnemyBigBoss, FirstBoss);
+COMPONENT(EnemyBigBoss, Boss);

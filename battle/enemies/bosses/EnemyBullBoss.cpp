@@ -1,11 +1,11 @@
-#include "battle/enemies/bosses/FirstBoss.h"
+#include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/bosses/settings/BullBossSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 
 // A boss that charges at the hero and stamps on heroes close to it. At half health, the boss catches fire. Until its
 // death, it then runs faster and leaves flames behind.
-class EnemyBullBoss : public FirstBoss {
+class EnemyBullBoss : public Boss {
 public:
     FIELDS_OF(settings)
 
@@ -13,7 +13,7 @@ public:
         StopBurning();
         GetFigure()->EventReached.Clear();  // removes the listener of the boss's previous life
         GetFigure()->EventReached.Connect(*this, &EnemyBullBoss::ChangeSkin);
-        FirstBoss::StartNewLife();
+        Boss::StartNewLife();
     }
 
 protected:
@@ -36,15 +36,12 @@ protected:
     bool CanTeleport() const override { return false; }
     // Called at the end of the boss's life.
     void CancelAttacks() override {
-        FirstBoss::CancelAttacks();
+        Boss::CancelAttacks();
         StopBurning();
     }
 
 private:
     static constexpr const char* normalSkin = "Skin_0";
-
-    // Called when the boss loses health too fast. The boss cannot be hurt during this move, and is dazed afterwards.
-    Routine PerformSignatureMove() override { return Charge(GetChargeParams()); }
 
     Routine ChargeAtTargetAndRecover() {
         bool hasHitObstacle = false;  // set by Charge(), because routines cannot return values
@@ -101,4 +98,4 @@ private:
     ScopedHold speedBoost;  // held while the boss burns
     BullBossSettings settings;
 };
-COMPONENT(EnemyBullBoss, FirstBoss);
+COMPONENT(EnemyBullBoss, Boss);

@@ -1,10 +1,10 @@
-#include "battle/enemies/bosses/FirstBoss.h"
+#include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/bosses/settings/WerewolfBossSettings.h"
 #include "engine/base/FieldsOf.h"
 #include "engine/view/Puppet.h"
 
 // A boss that summons wolves, fires slashes, and charges three times in a row. After that, it is stunned for a moment.
-class EnemyWerewolfBoss : public FirstBoss {
+class EnemyWerewolfBoss : public Boss {
 public:
     FIELDS_OF(settings)
 
@@ -27,13 +27,6 @@ protected:
     bool CanTeleport() const override { return false; }
 
 private:
-    // Called when the boss loses health too fast. The boss cannot be hurt during this move, and is dazed afterwards.
-    Routine PerformSignatureMove() override {
-        co_await SummonWolves();
-        co_await ChargeAtTarget();
-        co_await ChargeAtTarget();
-    }
-
     Routine SummonWolves() {
         LoopAnimation("Skill1");
         float remainingTime = settings.SummoningDuration();
@@ -81,4 +74,4 @@ private:
 
     WerewolfBossSettings settings;
 };
-COMPONENT(EnemyWerewolfBoss, FirstBoss);
+COMPONENT(EnemyWerewolfBoss, Boss);
