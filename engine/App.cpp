@@ -58,6 +58,7 @@ bool RunMainLoopStep() {
     Sound::Update();
     if (state == State::Foreground) AdvanceWorldAndClocks();
     else AdvanceOnlyClocks();
+    if (Scenes::HasSceneJustStarted()) Renderer::ClearOldTextures();
     const bool isLayoutComplete = !Scenes::HasSceneJustStarted();
     const bool canDraw = Renderer::HasVisibleWindow() && isLayoutComplete;
     if (canDraw && Window::ShouldDrawFrame()) DrawFrame();

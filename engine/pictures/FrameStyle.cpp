@@ -220,7 +220,7 @@ const RoundedRectMask& GetRoundedRectMask(float cornerRadius, float ringWidth, f
 
 // Returns a square mask with `rayCount` light rays from its center.
 const AtlasRegion& GetRayMask(int rayCount) {
-    constexpr int bitmapSide = 768;
+    constexpr int bitmapSide = 512;
     static std::map<int, AtlasRegion> masks;
     AtlasRegion& mask = masks[rayCount];
     if (!Renderer::IsStillInAtlas(mask)) mask = RenderMask(bitmapSide, /*margin=*/0, {.RayCount = rayCount});

@@ -42,11 +42,11 @@ float GetMaxZoom(const PictureRecipe& recipe, float margin) {
     return (Renderer::MaxTextureSide - border) / (GetLongerSide(recipe.Size) + 2 * margin);
 }
 
-// Doubles the zoom of a bitmap until the bitmap looks sharp when it is drawn with `drawnZoom`.
+// Raises the zoom of a bitmap in steps until the bitmap looks sharp when it is drawn with `drawnZoom`.
 float RaiseZoomUntilSharp(float zoom, float drawnZoom, Vec pictureSize) {
     constexpr float maxMagnification = 1.5f;  // a bitmap that is enlarged by this factor still looks sharp
     const float maxDetailedZoom = MaxPixels / GetLongerSide(pictureSize);
-    while (zoom * maxMagnification < drawnZoom && zoom * 2 <= maxDetailedZoom) zoom *= 2;
+    while (zoom * maxMagnification < drawnZoom && zoom * maxMagnification <= maxDetailedZoom) zoom *= maxMagnification;
     return zoom;
 }
 

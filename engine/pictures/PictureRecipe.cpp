@@ -20,15 +20,30 @@ bool CrossesRayFrom(Vec position, Vec sideStart, Vec sideEnd) {
     return position.X < sideStart.X + (position.Y - sideStart.Y) * side.X / side.Y;
 }
 
-// Returns the distance to the border of a polygon. The distance is negative outside of the polygon.
-float GetDepthInPolygon(Vec position, const std::vector<Vec>& corners) {
-    float borderDistance = 1e9f;
-    bool isInside = false;
+struct PolygonSide {
+    Vec Start, End;
+};
+
+// Returns the sides of a polygon that are at most `maxDistance` above or below a position with this y coordinate.
+std::vector<PolygonSide> FindSidesNearRow(const std::vector<Vec>& corners, float y, float maxDistance) {
+    std::vector<PolygonSide> sides;
     Vec previous = corners.back();
     for (Vec corner : corners) {
-        borderDistance = std::min(borderDistance, GetDistanceToSide(position, corner, previous));
-        if (CrossesRayFrom(position, corner, previous)) isInside = !isInside;
+        const auto [top, bottom] = std::minmax({corner.Y, previous.Y});
+        if (top <= y + maxDistance && bottom >= y - maxDistance) sides.push_back({corner, previous});
         previous = corner;
+    }
+    return sides;
+}
+
+// Returns the distance to the border of a polygon. The distance is negative outside of the polygon. `sides` must
+// contain all sides near the position's row.
+float GetDepthInPolygon(Vec position, const std::vector<PolygonSide>& sides) {
+    float borderDistance = 1e9f;
+    bool isInside = false;
+    for (const auto& [start, end] : sides) {
+        borderDistance = std::min(borderDistance, GetDistanceToSide(position, start, end));
+        if (CrossesRayFrom(position, start, end)) isInside = !isInside;
     }
     return isInside ? borderDistance : -borderDistance;
 }
@@ -44,11 +59,13 @@ Bitmap RenderPolygon(const std::vector<Vec>& relativeCorners, Vec size, float co
     for (Vec relativeCorner : relativeCorners) corners.push_back(center + relativeCorner.ScaledBy(sizeBeforeExpansion));
 
     Bitmap polygon(width, height);
-    for (int y = 0; y < height; y++)
+    for (int y = 0; y < height; y++) {
+        const std::vector<PolygonSide> sides = FindSidesNearRow(corners, y + .5f, cornerRadius + smoothedEdges);
         for (int x = 0; x < width; x++) {
-            const float depth = GetDepthInPolygon({x + .5f, y + .5f}, corners);
+            const float depth = GetDepthInPolygon({x + .5f, y + .5f}, sides);
             polygon.At(x, y) = std::clamp(.5f + cornerRadius + depth, 0.f, 1.f);
         }
+    }
     return polygon;
 }
 

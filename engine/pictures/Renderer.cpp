@@ -2,7 +2,6 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
-#include <malloc.h>
 
 #include <algorithm>
 #include <vector>
@@ -16,7 +15,6 @@ namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
 constexpr int Border = 1;  // pixels around each region, so that filtering does not mix neighboring regions
 constexpr int PageSize = Renderer::MaxTextureSide + 2 * Border;  // width and height of a texture in pixels
-constexpr int PixelsBeforeTrim = 200000;  // rendered pixels until freed memory is returned to the system
 constexpr size_t VerticesPerDrawCall = 30000;
 
 struct DrawState {
@@ -40,9 +38,9 @@ struct Page {
 std::vector<Page> pages;
 RectPacker packer(PageSize);  // assigns space on the pages
 int lastGeneration = 0;
-int maxPages = 5;               // maximum number of pages, which take 16 MB each
-bool wasOverPageLimit = false;  // whether there were too many pages at the start of this frame
-int pixelsAdded = 0;            // rendered pixels since freed memory was last returned to the system
+constexpr int UsualPageCount = 5;  // pages take 16 MB each
+int maxPages = UsualPageCount;     // with more pages, unused ones are cleared
+bool wasOverPageLimit = false;     // whether there were too many pages at the start of this frame
 AtlasRegion whiteRegion;
 
 std::vector<DrawState> states{{}};
@@ -108,18 +106,10 @@ void ClearPage(int page) {
     packer.ClearPage(page);
 }
 
-// Clears all pages that the last frame did not use, then the least used ones until fewer than `maxPages` remain.
-// Pictures that are still needed are rendered again.
-void ClearLeastUsedPages() {
-    std::vector<int> leastUsedFirst = packer.GetUsedPages();
-    std::ranges::stable_sort(leastUsedFirst, {}, [](int page) { return pages[page].VertexCount; });
-    int remainingCount = int(leastUsedFirst.size());
-    for (int page : leastUsedFirst) {
-        bool wasUsedInLastFrame = pages[page].VertexCount > 0;
-        if (wasUsedInLastFrame && remainingCount < maxPages) return;
-        ClearPage(page);
-        remainingCount--;
-    }
+// Clears all pages that the last frame did not use.
+void ClearUnusedPages() {
+    for (int page : packer.GetUsedPages())
+        if (pages[page].VertexCount == 0) ClearPage(page);
 }
 
 void DrawCollectedTriangles() {
@@ -269,7 +259,7 @@ void Renderer::BeginFrame(Color background) {
     if (!renderer) return;
 
     wasOverPageLimit = int(packer.GetUsedPages().size()) > maxPages;
-    if (wasOverPageLimit) ClearLeastUsedPages();
+    if (wasOverPageLimit) ClearUnusedPages();
     for (Page& page : pages) page.VertexCount = 0;
 
     SelectRenderTarget();
@@ -292,14 +282,6 @@ bool Renderer::SaveScreenshot(const std::string& path) {
     return isSaved;
 }
 
-// Returns freed memory to the system from time to time, because rendering pictures frees much memory.
-static void ReleaseFreedMemory() {
-    if (pixelsAdded < PixelsBeforeTrim) return;
-    pixelsAdded = 0;
-    constexpr size_t keptBytes = 0;
-    malloc_trim(keptBytes);
-}
-
 void Renderer::EndFrame() {
     if (!renderer) return;
     DrawCollectedTriangles();
@@ -307,7 +289,13 @@ void Renderer::EndFrame() {
     else SDL_RenderPresent(renderer);
     // Raise the limit if a single frame needs more pages.
     if (wasOverPageLimit) maxPages = std::max(maxPages, int(packer.GetUsedPages().size()));
-    ReleaseFreedMemory();
+}
+
+void Renderer::ClearOldTextures() {
+    const std::vector<int> usedPages = packer.GetUsedPages();
+    if (int(usedPages.size()) <= UsualPageCount) return;
+    for (int page : usedPages) ClearPage(page);
+    maxPages = UsualPageCount;
 }
 
 int Renderer::GetVertexCount() {
@@ -376,7 +364,6 @@ AtlasRegion Renderer::AddToAtlas(const Bitmap& bitmap) {
     if (!IsStillInAtlas(region)) return region;
     const Bitmap padded = bitmap.MakePaddedCopy(Border);
     CopyToTexture(padded, pages[region.Page].Texture, int(region.Area.X) - Border, int(region.Area.Y) - Border);
-    pixelsAdded += padded.W * padded.H;
     return region;
 }
 

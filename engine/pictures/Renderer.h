@@ -53,6 +53,9 @@ void BeginFrame(Color background = {0, 0, 0, 1});
 bool SaveScreenshot(const std::string& path);
 // Finishes the frame and shows it.
 void EndFrame();
+// Clears the textures of the previous scene if there are more than usual. Pictures that are still needed are rendered
+// again.
+void ClearOldTextures();
 // Returns the number of vertices in the last frame. Tests use it to measure drawing costs, because it is the same on
 // all machines.
 int GetVertexCount();
@@ -80,7 +83,7 @@ bool IsAreaVisible(const Rect& area);
 
 // Maximum width and height of a bitmap for AddToAtlas().
 constexpr int MaxTextureSide = 2046;
-// Copies a bitmap to a texture. Textures that are rarely used can be cleared between two frames. So check
+// Copies a bitmap to a texture. Textures that the last frame did not use can be cleared. So check
 // IsStillInAtlas() before each use, and add the bitmap again if necessary.
 AtlasRegion AddToAtlas(const Bitmap& bitmap);
 bool IsStillInAtlas(const AtlasRegion& region);

@@ -1,5 +1,7 @@
 #include "engine/world/Scene.h"
 
+#include <malloc.h>
+
 #include <optional>
 
 #include "engine/base/Log.h"
@@ -49,6 +51,13 @@ bool Load(const std::string& sceneName) {
 
 bool HasSceneJustStarted() { return hasJustStarted; }
 
+// Returns the memory of the previous scene to the system. During a scene, the game keeps freed memory, because it can
+// render new pictures much faster in memory that it already has.
+static void ReturnFreedMemory() {
+    constexpr size_t keptBytes = 0;
+    malloc_trim(keptBytes);
+}
+
 void Update() {
     hasJustStarted = false;
     if (!startTime || !Time::HasReached(*startTime)) return;
@@ -57,6 +66,7 @@ void Update() {
     current = requested;
     requested.clear();
     World::ReplaceScene(current);
+    ReturnFreedMemory();
     FindScene(current)->Instantiate(World::GetScene());
 }
 }  // namespace Scenes

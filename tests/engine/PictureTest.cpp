@@ -123,21 +123,24 @@ TEST(Picture, KeepsAllRegionsThatAFrameNeeds) {
 }
 
 TEST(Picture, KeepsUsedRegionsWhenTexturesAreCleared) {
-    constexpr int frames = 40;
-    const Bitmap hero(100, 100), passing(1100, 1100);
-    AtlasRegion seen;
+    constexpr int frames = 40, texturesNeeded = 12;
+    const Bitmap large(1100, 1100);  // so large that a texture has room for only one of them
+    std::vector<AtlasRegion> seen(texturesNeeded);
     int renderCount = 0;
     for (int frame = 0; frame < frames; frame++) {
         Renderer::BeginFrame();
-        if (!Renderer::IsStillInAtlas(seen)) {
-            seen = Renderer::AddToAtlas(hero);
-            renderCount++;
+        for (AtlasRegion& region : seen) {
+            if (!Renderer::IsStillInAtlas(region)) {
+                region = Renderer::AddToAtlas(large);
+                renderCount++;
+            }
+            Renderer::DrawImage(region, {0, 0, 100, 100});
         }
-        Renderer::DrawImage(seen, {0, 0, 100, 100});
+        const Bitmap& passing = large;
         Renderer::AddToAtlas(passing);
         Renderer::EndFrame();
     }
-    EXPECT_EQ(renderCount, 1);
+    EXPECT_EQ(renderCount, texturesNeeded);
 }
 
 TEST(Picture, MainColorIgnoresOutlines) {
