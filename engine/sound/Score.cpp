@@ -180,6 +180,8 @@ private:
 
     // Adds the notes of one bar to the last voice. `voice` is the line for error messages.
     void AddBar(const MarkupLine& voice, const Bar& notes, double barStart) {
+        const bool holdsNothing = !notes.empty() && notes[0] == ".";
+        if (holdsNothing) errors.push_back(voice.MakeError("a bar cannot start with \".\""));
         const double stepLength = barLength / double(notes.size());
         double time = barStart;
         for (size_t i = 0; i < notes.size(); i++) {

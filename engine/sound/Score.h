@@ -18,8 +18,9 @@
 //       drum  sine 105 .2
 //         A   'x - x -'                        # "x" plays the pitch and the length in the line of the voice
 //
-// All notes of a bar have the same length. If a part has fewer bars in one voice than in another, the voice with fewer
-// bars repeats them. A voice without a line for a part is silent during this part.
+// All notes of a bar have the same length. No note is held across bars, so a bar cannot start with ".". If a part has
+// fewer bars in one voice than in another, the voice with fewer bars repeats them. A voice without a line for a part is
+// silent during this part.
 //
 // `like=menu` copies the recipe `menu`. The line then contains only the arguments, voices and parts that differ:
 //

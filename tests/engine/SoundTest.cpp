@@ -84,9 +84,11 @@ TEST(Sound, RendersPitchesAndDurations) {
     EXPECT_TRUE(errors.empty());
 
     RenderRecipe("bad sine 440 .1 vlo=2 loud=1\n  x bell 2", errors);
-    ASSERT_EQ(errors.size(), 2u);
+    RenderRecipe("tune tune\n  a sine\n    A 'A4 .|. A4'", errors);
+    ASSERT_EQ(errors.size(), 3u);
     EXPECT_EQ(errors[0].ToText(), "a.txt:1: no tone has vlo=2");
     EXPECT_EQ(errors[1].ToText(), "a.txt:2: a tone is a wave, a pitch and a length, not bell");
+    EXPECT_EQ(errors[2].ToText(), "a.txt:2: a bar cannot start with \".\"");
 }
 
 TEST(Sound, VariationsChangeOnlyTheGivenValues) {
