@@ -103,6 +103,7 @@ AbilityTrial AbilityTrial::Run(const AbilityEntity& ability, const AbilityStage&
         AbilityBattle::RestoreHealthOfMeasuredEnemies();
         onStep(step, hitCount);
     }
+    Script::MoveJoystick({});  // otherwise, the next trial would start with a walking hero
     trial.Changes = FindPropertyChanges(initialValues, GetHeroProperties(player));
     return trial;
 }
