@@ -5,9 +5,9 @@
 
 #include <numeric>
 
-#include "app/workshop/scripts/DuelObserver.h"
-#include "app/workshop/scripts/EqualDuel.h"
-#include "app/workshop/scripts/WinCount.h"
+#include "app/workshop/scripts/duels/DuelObserver.h"
+#include "app/workshop/scripts/duels/EqualDuel.h"
+#include "app/workshop/scripts/duels/WinCount.h"
 #include "engine/script/Script.h"
 #include "modes/tournament/season/Matchmaking.h"
 #include "save/events/Tournament.h"

@@ -6,12 +6,12 @@
 //
 // The enemy fights against a training dummy in several situations, because it uses some attacks only from a distance,
 // when it is wounded, or when it dies. Each attack is judged by the hit that leaves a person the least time.
-#include "app/workshop/scripts/AttackMeasurement.h"
+#include "app/workshop/scripts/attacks/AttackMeasurement.h"
 
 #include <set>
 
 #include "app/workshop/scripts/ComputeInFork.h"
-#include "app/workshop/scripts/EscapeSearch.h"
+#include "app/workshop/scripts/attacks/EscapeSearch.h"
 #include "content/battle/Enemy.h"
 #include "engine/base/Time.h"
 

@@ -1,4 +1,4 @@
-#include "app/workshop/scripts/DuelObserver.h"
+#include "app/workshop/scripts/duels/DuelObserver.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "app/workshop/scripts/StartDuel.h"
+#include "app/workshop/scripts/duels/StartDuel.h"
 
 #include "content/arena/Bot.h"
 #include "engine/script/Script.h"

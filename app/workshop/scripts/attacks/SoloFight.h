@@ -2,8 +2,8 @@
 #include <string>
 
 #include "app/workshop/scenes/TrainingDummy.h"
-#include "app/workshop/scripts/AttackTracker.h"
-#include "app/workshop/scripts/SignTracker.h"
+#include "app/workshop/scripts/attacks/AttackTracker.h"
+#include "app/workshop/scripts/attacks/SignTracker.h"
 #include "battle/enemies/Enemy.h"
 
 // How an enemy is placed in front of the training dummy.

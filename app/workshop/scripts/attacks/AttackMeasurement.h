@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "app/workshop/scripts/SoloFight.h"
+#include "app/workshop/scripts/attacks/SoloFight.h"
 
 // An attack, and the time that a person has and needs to avoid it.
 struct MeasuredAttack {

@@ -2,7 +2,7 @@
 // for each attack, and fails if there is not enough time between the first sign of an attack and its hit.
 #include <fmt/format.h>
 
-#include "app/workshop/scripts/AttackMeasurement.h"
+#include "app/workshop/scripts/attacks/AttackMeasurement.h"
 #include "content/battle/Enemy.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"

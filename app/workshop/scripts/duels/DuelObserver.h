@@ -1,7 +1,7 @@
 #pragma once
 #include <set>
 
-#include "app/workshop/scripts/StartDuel.h"
+#include "app/workshop/scripts/duels/StartDuel.h"
 
 struct DuelStatistics {
     int Wins = 0;

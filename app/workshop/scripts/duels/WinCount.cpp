@@ -1,4 +1,4 @@
-#include "app/workshop/scripts/WinCount.h"
+#include "app/workshop/scripts/duels/WinCount.h"
 
 #include "engine/script/Script.h"
 

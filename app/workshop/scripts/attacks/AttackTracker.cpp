@@ -1,4 +1,4 @@
-#include "app/workshop/scripts/AttackTracker.h"
+#include "app/workshop/scripts/attacks/AttackTracker.h"
 
 #include <cmath>
 

@@ -1,6 +1,6 @@
 // Simulates a fight of one enemy against the training dummy. After each hit, it tells how players could have seen the
 // attack coming: by the enemy's animation, or by an object such as a marker.
-#include "app/workshop/scripts/SoloFight.h"
+#include "app/workshop/scripts/attacks/SoloFight.h"
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"

@@ -1,7 +1,7 @@
 // Chooses the fighters for a series of equal duels, which show whether a hero or a weapon is too strong.
-#include "app/workshop/scripts/EqualDuel.h"
+#include "app/workshop/scripts/duels/EqualDuel.h"
 
-#include "app/workshop/scripts/StartDuel.h"
+#include "app/workshop/scripts/duels/StartDuel.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "framework/Constant.h"
 #include "save/player/Hero.h"

@@ -1,6 +1,6 @@
 // Finds the last moment at which walking away still helps against an attack of any kind and shape. For this purpose, it
 // repeats the fight up to each step before the hit. There, copies of the game let the dummy walk in all directions.
-#include "app/workshop/scripts/EscapeSearch.h"
+#include "app/workshop/scripts/attacks/EscapeSearch.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // Adds the script command `brawls`, which plays many arena battles.
 #include <fmt/format.h>
 
-#include "app/workshop/scripts/WinCount.h"
+#include "app/workshop/scripts/duels/WinCount.h"
 #include "battle/fighters/Player.h"
 #include "engine/script/Script.h"
 #include "engine/world/Scene.h"

@@ -7,7 +7,7 @@
 //
 // Nothing in the game connects a hit with its signs. So the tracker remembers all objects near the target, and
 // estimates how long each of them can hit.
-#include "app/workshop/scripts/SignTracker.h"
+#include "app/workshop/scripts/attacks/SignTracker.h"
 
 #include <algorithm>
 #include <limits>

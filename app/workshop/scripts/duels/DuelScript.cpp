@@ -1,5 +1,5 @@
 // Script commands and conditions for duels.
-#include "app/workshop/scripts/StartDuel.h"
+#include "app/workshop/scripts/duels/StartDuel.h"
 #include "engine/script/Script.h"
 
 namespace {
