@@ -45,6 +45,8 @@ void UIEventModeItem::ShowTexts() {
     txtStripTitle->SetText(title);
     dialogText->SetTerm(description);
     uiLock->SetActive(!event.IsUnlock);
+    const bool hidesProtrudingParts = !event.IsUnlock;  // the shade of a locked card would not cover them
+    card->GetComponent<Box>()->Mask = hidesProtrudingParts;
     uiUnlock->SetActive(event.IsUnlock);
     txtUnlockRequire->SetText(event.GetUnlockRequirementText());
 }
