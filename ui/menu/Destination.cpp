@@ -23,8 +23,11 @@ void GoToNextZone() {
 }
 
 void GoToChest(ChestType type) {
-    GetPanel<UIFixMenu>().GoToShop(ShopStatus::Chest);
-    if (const Object* chestCard = HintTargets::FindChestCard(type)) ShowHandAt(chestCard->Find("pay"));
+    GetPanel<UIFixMenu>().OpenTab(TabViewStatus::Shop);
+    Object* chestCard = HintTargets::FindChestCard(type);
+    if (!chestCard) return;
+    GetPanel<UIShop>().ScrollTo(*chestCard);  // leaves space for the hand, which is below the button
+    ShowHandAt(chestCard->Find("pay"));
 }
 }  // namespace
 

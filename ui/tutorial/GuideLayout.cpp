@@ -12,7 +12,7 @@ Vec GetOffsetFromCenter(const Rect& area) { return area.Center().ToVec() - Scree
 }  // namespace
 
 // Covers the button with the tap area. The hand belongs to this area, and is below the button. If there is not enough
-// space, mirrors the hand, so that it points down from above.
+// space, mirrors the hand, so that it points down from above, beside the label of a tab.
 void Guide::PointHandAt(const Rect& buttonArea) {
     const Rect screenArea{0, 0, Screen::Size().X, Screen::Size().Y};
     const Rect tapArea = buttonArea.Expanded(Margin).Intersection(screenArea);
@@ -23,6 +23,10 @@ void Guide::PointHandAt(const Rect& buttonArea) {
     TapArea().Size = tapArea.Size();
     const bool hasSpaceBelow = buttonArea.Center().Y + HandHeight <= Screen::Size().Y;
     hand->Scale.Y = hasSpaceBelow ? 1 : -1;
+    constexpr Vec besideLabel{.4f, -.46f};  // from the center, relative to the size of the button
+    const Vec fingertip = hasSpaceBelow ? Vec{} : besideLabel.ScaledBy(buttonArea.Size());
+    hand->GetComponent<Box>()->X = fingertip.X;
+    hand->GetComponent<Box>()->Y = fingertip.Y;
 }
 
 // Called in each step, because the highlighted object can move. Shows the chat box above or below the object, where
