@@ -15,6 +15,14 @@ protected:
     DailyBossGameManager hunt;
     std::vector<Enemy*> enemies;
 };
+
+void OpenHunt() {
+    LoadScreens();
+    LoadTemplates("assets/scenes");
+    World::ReplaceScene("hunt");
+    Template::Find("Scene/3112")->Instantiate(World::GetScene());
+    StepWorld();
+}
 }  // namespace
 
 TEST_F(DailyBossTest, NuclearHitDealsItsExactDamageToAllEnemies) {
@@ -33,12 +41,15 @@ TEST_F(DailyBossTest, FreezeIncludesLaterEnemiesButEndsForAllAtOnce) {
     for (Enemy* enemy : enemies) EXPECT_FALSE(enemy->IsFrozen()) << enemy->Entity->Id;
 }
 
+TEST_F(Sparring, ShowsTheNameOfTheHeroInTheHunt) {
+    OpenHunt();
+    ASSERT_TRUE(GetPlayer());
+    EXPECT_TRUE(GetPlayer()->nameHero->IsActive());
+    EXPECT_EQ(GetPlayer()->nameHero->GetShownText(), "You");
+}
+
 TEST_F(Sparring, KilledBossesFlyIntoTheProgressBar) {
-    LoadScreens();
-    LoadTemplates("assets/scenes");
-    World::ReplaceScene("hunt");
-    Template::Find("Scene/3112")->Instantiate(World::GetScene());
-    StepWorld();
+    OpenHunt();
     On::DieEnemy.Post({.Id = boss});
     On::DieHero.Post({});
     float size = 0;                                                // size of the icon just before it disappears

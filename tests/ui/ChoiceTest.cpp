@@ -2,11 +2,14 @@
 
 #include "content/Content.h"
 #include "content/progression/Equipment.h"
+#include "engine/Step.h"
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Screen.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "tests/support/Templates.h"
+#include "ui/battle/choice/StarIconImage.h"
 #include "ui/battle/choice/UIAbility.h"
 #include "ui/battle/choice/UIAbilityItem.h"
 #include "ui/battle/choice/UIEvolutionItem.h"
@@ -66,4 +69,19 @@ TEST_F(ChoiceTest, AbilityTextsFitOnCards) {
         for (AbilityUp improvement : GetEnumValues<AbilityUp>())
             expectFit(*card.txtDescription, "Ability_Level_Up/" + GetEnumName(improvement));
     }
+}
+
+// The cards stop the game time.
+TEST_F(ChoiceTest, StarOfTheNextLevelBlinksWhileTheGamePauses) {
+    const ScopedHold pause = Time::Pause();
+    auto& star = CreateOnScreen<StarIconImage>("StarIconImage");
+    const Box& filledStar = *star.iconStarActive->GetComponent<Box>();
+    star.SetImageHint();
+    for (const float opacity : {.2f, 1.f, .2f}) {
+        for (int step = 0; step < Time::StepsPerSecond / 2; step++) StepWorld();
+        EXPECT_NEAR(filledStar.Alpha, opacity, .06f);
+    }
+    star.SetImage(true);
+    for (int step = 0; step < Time::StepsPerSecond / 2; step++) StepWorld();
+    EXPECT_EQ(filledStar.Alpha, 1);
 }

@@ -216,7 +216,7 @@ TEST_P(EnemyAttacks, BlastsAreMarkedUntilTheyHit) {
     struct {
         int Id;
         bool IsCausedByDeath;
-    } cases[] = {{3, false}, {37, false}, {41, false}, {4, true}, {60, true}};
+    } cases[] = {{3, false}, {37, false}, {41, false}, {4, true}, {8, true}, {60, true}};
     for (auto [id, isCausedByDeath] : cases) {
         Enemy& enemy = Spawn(id, {1, 0});
         ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); })) << id;
