@@ -319,8 +319,7 @@ TEST_P(Bosses, WebsAreDrawnOverTheHero) {
     ASSERT_TRUE(WaitForObject("Silk/Caught"));
     EXPECT_GT(All("Silk/Caught")[0]->GetComponent<SortingGroup>()->Order,
               playerPrefab.GetComponent<SortingGroup>()->Order);
-    skin->GetComponent<Collider>()->SetEnabled(false);  // as at the hero's death
-    StepWorld();
+    On::DieHero.Post({});
     EXPECT_TRUE(All("Silk/Caught").empty());
 }
 

@@ -3,6 +3,16 @@
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "framework/Events.h"
+
+// The web over a caught hero. Disappears when the hero dies, because a revived hero is free.
+class SpiderWebSlowVisual : public Component {
+    void OnWake() override { Listen(On::DieHero, &SpiderWebSlowVisual::OnHeroDied); }
+    void OnHeroDied() {
+        if (IsActive()) Pool::Release(Owner());
+    }
+};
+COMPONENT(SpiderWebSlowVisual);
 
 // A web that stops its target for a while.
 class BulletSpiderWeb : public BulletEnemy {
@@ -14,10 +24,6 @@ public:
         Object& web = Pool::Spawn(*webVisual, World::GetScene());
         FollowObject(web, touchedTarget.Owner());
         Pool::ReleaseAfter(web, Slow.Duration);
-        RunEveryStep(web, [&web, target = Ref(touchedTarget)] {
-            const bool isTargetDead = !target || !target->IsActive();
-            if (isTargetDead) Pool::Release(web);  // a revived hero is free
-        });
         BulletEnemy::HitEnter2D(touchedTarget);
     }
 };
