@@ -353,6 +353,12 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     shadow.Draw(Rect::FromCenter(center, {width * pose.Stretch.X, width * flatness}), tint);
 }
 
+::Color Puppet::GetCurrentTint(bool isOnlyOnRim) const {
+    const auto latestFirst = *tints | std::views::reverse;
+    const auto tint = std::ranges::find(latestFirst, isOnlyOnRim, &ActiveTint::IsOnlyOnRim);
+    return tint == latestFirst.end() ? ::Color() : tint->Color;
+}
+
 // Returns the color that is drawn over the figure: a flash or, without a flash, the current tint. Alpha is the
 // intensity.
 ::Color Puppet::GetOverlayColor(const Pose& pose, float figureHeight) const {
@@ -362,8 +368,8 @@ void Puppet::DrawShadow(const Rect& ownArea) {
     const float minFlash = isHuge ? .3f : .1f;
     if (const ::Color flash = GetCurrentFlash(); flash.A > minFlash) return flash;
     const ::Color poseFlash = isHuge || IsWarning(pose) ? ::Color(1, 1, 1, 0) : pose.Flash;
-    const ::Color tint = GetCurrentTint();
-    const bool isTinted = tint.A >= 1 && tint != ::Color();
+    const ::Color tint = GetCurrentTint(/*isOnlyOnRim=*/false);
+    const bool isTinted = tint != ::Color();
     return isTinted && poseFlash.A == 0 ? tint.WithAlpha(TintOpacity) : poseFlash;
 }
 
@@ -371,7 +377,7 @@ void Puppet::DrawShadow(const Rect& ownArea) {
 ::Color Puppet::GetRimColor(const Pose& pose, float figureHeight) const {
     constexpr float flashIntensity = 2.2f;
     const bool isHuge = figureHeight > HugeHeight;
-    const ::Color tint = GetCurrentTint();
+    const ::Color tint = GetCurrentTint(/*isOnlyOnRim=*/true);
     if (isHuge && pose.Flash.A != 0) return pose.Flash.WithAlpha(std::min(1.f, pose.Flash.A * flashIntensity));
     const ::Color flash = GetCurrentFlash();
     if (isHuge && flash.A > 0) return flash.WithAlpha(std::min(1.f, flash.A * flashIntensity));

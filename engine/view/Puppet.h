@@ -120,7 +120,9 @@ private:
     Rect GetFigureArea(const Rect& area) const;
     ::Color GetRimColor(const Pose& pose, float figureHeight) const;
     Pose GetAnimationPose() const;
-    ::Color GetCurrentTint() const { return tints->empty() ? ::Color() : tints->back().Color; }
+    // Returns the latest tint of the whole figure, or the latest one that only colors the rim. Returns white if there
+    // is none.
+    ::Color GetCurrentTint(bool isOnlyOnRim) const;
 
     // Start offset of looped animations, as a fraction of their length, so that the puppets of a crowd do not move in
     // unison.
@@ -150,6 +152,7 @@ private:
     struct ActiveTint {
         long Id;
         ::Color Color;
+        bool IsOnlyOnRim() const { return Color.A < 1; }
     };
     // The active tints, latest last. The ScopedHold objects that ApplyTint() returns share this list, because they can
     // exist longer than the puppet.

@@ -161,6 +161,7 @@ TEST_F(PuppetTest, TintsAndTransparencyChangeTheWholeFigure) {
     for (const float height : {200.f, 500.f}) {
         const auto normal = getColorOfBody(height);
         ScopedHold redTint = puppet->ApplyTint({1, 0, 0});
+        const ScopedHold whiteRim = puppet->ApplyTint({1, 1, 1, .5f});
         EXPECT_LT(getColorOfBody(height).b, normal.b * .8f) << height;
         redTint.Release();
         const ScopedHold transparency = puppet->MakeTransparent();
