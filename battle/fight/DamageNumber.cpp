@@ -56,7 +56,7 @@ void DamageNumber::SetStyle() {
 
 void DamageNumber::Appear(const ShownHit& newHit) {
     hit = newHit;
-    dmgText->SetText((IsHeal(hit.Damage) ? "+" : "") + MathExtension::Show(std::ceil(std::abs(hit.Damage.Value))));
+    dmgText->SetText((IsHeal(hit.Damage) ? "+" : "") + MathExtension::Show(std::abs(hit.Damage.Value)));
     isMinor = IsMinorHit();
     SetStyle();
     if (crit) crit->SetActive(hit.Damage.IsCrit);

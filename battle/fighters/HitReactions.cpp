@@ -24,8 +24,8 @@ void Hero::ShowHurtFace() { GetFigure()->RunWhileActive(hurtFace, WearHurtFace(*
 // After a hit by an enemy, the hero is immune for a moment, so that a crowd cannot kill it at once. Rivals hit much
 // more often, so the hero only flashes.
 void Hero::ReactToHit(const DamageData& damage) {
-    constexpr float flashDuration = .05f;      // seconds
-    constexpr Color weakFlash{1, 1, 1, .25f};  // a stronger one would hide the hero's colors
+    constexpr float flashDuration = .05f;     // seconds
+    constexpr Color weakFlash{1, 1, 1, .3f};  // a stronger one would hide the hero's colors
     if (!IsMinorHit(damage)) {
         ShowHurtFace();
         GetFigure()->RunWhileActive(redRim, ShowRedRim(*GetFigure()));
@@ -35,13 +35,8 @@ void Hero::ReactToHit(const DamageData& damage) {
     else if (damage.IsDirect && !immunity.IsRunning()) StartImmunity(Tuning().InvicibleTimeWhenHit);
 }
 
-// Rounds up the damage by other heroes, which is often less than 1.
 void Hero::ShowDamage(const DamageData& damage) {
-    const float lostHealth = damage.RealDmg;
-    const bool isAbsorbedByShield = lostHealth <= 0;
-    if (isAbsorbedByShield) return;
-    const bool isHitByHero = damage.Agent == ObjectTag::Hero;
     DamageData displayedDamage = damage;
-    displayedDamage.Value = isHitByHero ? std::ceil(lostHealth) : lostHealth;
+    displayedDamage.Value = damage.RealDmg;
     ShowDamageNumber(displayedDamage, IsPlayer);
 }

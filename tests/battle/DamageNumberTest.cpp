@@ -107,9 +107,9 @@ static std::string GetVisibleNumbers() {
 TEST_F(ArenaFixture, EachHitHasItsOwnNumberUntilTheLimitForEnemies) {
     const auto countNumbers = [] { return std::ranges::count(GetVisibleNumbers(), ' '); };
     Human& enemy = World::GetScene().AddChild("enemy").AddComponent<Human>();
-    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 20, .Source = player};
+    const DamageData hit{.Agent = ObjectTag::Hero, .Value = 12.5f, .Source = player};
     for (int i = 0; i < 3; i++) enemy.Hit(hit);
-    EXPECT_EQ(GetVisibleNumbers(), "20 20 20 ");
+    EXPECT_EQ(GetVisibleNumbers(), "12.5 12.5 12.5 ");
     for (int i = 0; i < 110; i++) enemy.Hit(hit);
     EXPECT_EQ(countNumbers(), 100);
     rival->Hit(hit);
