@@ -1,6 +1,7 @@
 #include "engine/Step.h"
 #include "engine/screen/Box.h"
 #include "engine/view/Puppet.h"
+#include "modes/shared/freeforall/PlaceMedal.h"
 #include "tests/support/ArenaFixture.h"
 
 namespace {
@@ -54,12 +55,16 @@ TEST_F(ArenaFixture, TitanHasALargeHealthBarAboveTheHead) {
     EXPECT_GT(bar.Y, rival->Position().Y + rival->Size) << "the titan's head";
 }
 
-TEST_F(ArenaFixture, NameDisappearsAtOnceWhenAHeroDies) {
-    rival->Owner().Position = player->Position() + Vec{3, 0};
-    StepUntilLabelsRest();
-    const auto getNameSize = [this] { return rival->nameHero->Owner().WorldScale().X; };
-    ASSERT_NE(getNameSize(), 0);
+TEST_F(ArenaFixture, NameAndRankStayUntilADeadHeroDisappears) {
+    const Object& name = rival->nameHero->Owner();
+    const PlaceMedal& medal = *rival->Owner().FindComponentInChildren<PlaceMedal>();
+    rival->nameHero->Owner().SetActive(true);
+    rival->Top = 3;
     rival->Die(player);
-    StepWorld();
-    EXPECT_EQ(getNameSize(), 0);
+    StepUntilLabelsRest();
+    EXPECT_TRUE(name.IsActive() && name.WorldScale().X != 0);
+    EXPECT_TRUE(medal.txtRank->IsActive());
+    StepUntilLabelsRest();
+    EXPECT_FALSE(name.IsActive());
+    EXPECT_FALSE(medal.txtRank->IsActive());
 }

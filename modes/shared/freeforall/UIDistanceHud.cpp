@@ -36,9 +36,8 @@ private:
 
     void UpdateMarker(const Hero& rival) {
         const FreeForAll& battle = *FreeForAll::GetCurrent();
-        const bool isPlaying = !battle.IsOver() && !GetPlayer()->IsDead();
         UIDistanceItemHero& marker = GetMarker(rival);
-        if (isPlaying && battle.ShouldShowMarker(rival)) marker.Follow(rival);
+        if (!battle.IsOver() && battle.ShouldShowMarker(rival)) marker.Follow(rival);
         else marker.Owner().SetActive(false);
     }
 

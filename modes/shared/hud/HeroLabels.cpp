@@ -29,7 +29,6 @@ private:
             const bool isAboveHead = normalHeight > 0;
             object->Position.Y = GetLabelHeight(normalHeight, *hero) + (isAboveHead ? hopHeight : 0);
         }
-        label->Scale = hero->IsDead() ? Vec{} : Vec{1, 1};  // the others disappear by themselves when the hero dies
     }
 
     // Some heroes hop instead of walking. Their labels stay above the highest point of a series of hops.
