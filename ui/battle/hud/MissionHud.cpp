@@ -56,15 +56,14 @@ void UIMainGame::ShowRemainingKills() {
     txtRemain->SetText(std::to_string(remainingKills));
 }
 
-// Called every second in a timed level. Hides the timer at the end, because 00:00 would look as if the game had frozen.
+// Called every second in a timed level.
 void UIMainGame::ShowRemainingTime(int remainingSeconds) {
-    txtTimer->SetText(remainingSeconds > 0 ? MathHelper::FormatMinutesAndSeconds(remainingSeconds) : "");
-    objSurvive->SetActive(remainingSeconds > 0);
+    txtTimer->SetText(MathHelper::FormatMinutesAndSeconds(remainingSeconds));
 }
 
 // Called in a timed level when the time is over and elites are still alive, and then after the death of each elite. The
 // player must defeat them to complete the level. So the panel for kills replaces the timer, and shows their number.
-// After the last death, the timer returns, which is empty now.
+// After the last death, the timer returns.
 void UIMainGame::ShowRemainingElites(int remainingElites) {
     ShowMissionPanel(remainingElites > 0 ? objKillEnemy : objTimer);
     txtRemain->SetText(std::to_string(remainingElites));

@@ -25,6 +25,7 @@ namespace {
 // third zone.
 std::string GetLevelName(const ZoneData& run) {
     const std::string levelNumber = std::to_string(run.Level + 1);
+    if (run.Zone == Constant::NewHeroModeZoneId) return Tr("Wave") + " " + levelNumber;
     if (Constant::IsEventZone(run.Zone)) return MainGameScene::GetZoneName(run.Zone) + " " + levelNumber;
     return Tr("Wave") + " " + std::to_string(run.Zone + 1) + "-" + levelNumber;
 }

@@ -19,10 +19,9 @@ public:
     Image* imgBoss = nullptr;
     Object* mission = nullptr;  // contains the next three panels, one for each type of mission
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
-    Object* objSurvive = nullptr;  // label below the timer
     Object *objDelay = nullptr, *objWave = nullptr;
     FIELDS(txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBossName, txtBoss, imgBoss, mission,
-           objKillEnemy, objKillBoss, objTimer, objSurvive, objDelay, objWave)
+           objKillEnemy, objKillBoss, objTimer, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();
