@@ -305,7 +305,7 @@ void Enemy::ShowHit(const DamageData& damage) {
 }
 
 void Enemy::PlayFlash(const Human* attacker) {
-    constexpr float flashDuration = .08f;  // seconds
+    constexpr float flashDuration = .05f;  // seconds
     // A figure recoils less if its flash is more transparent.
     constexpr Color normalFlash{1, 1, 1, 1}, bossFlash{1, 1, 1, .5f};
     GetFigure()->Flash(flashDuration, IsBoss() ? bossFlash : normalFlash);
