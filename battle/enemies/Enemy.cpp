@@ -344,9 +344,8 @@ void Enemy::PlaySpark(const Human* attacker) {
     spark->Play();
 }
 
-// The HUD shows the health of a boss.
 void Enemy::ShowHealthBar() {
-    if (objHp && !IsBoss()) objHp->SetActive(true);
+    if (objHp) objHp->SetActive(true);
     healthBarEndTime = Time::Now() + Tuning().ExitBarEnemy;
 }
 
