@@ -25,7 +25,7 @@ void Hero::ShowHurtFace() { GetFigure()->RunWhileActive(hurtFace, WearHurtFace(*
 // more often, so the hero only flashes.
 void Hero::ReactToHit(const DamageData& damage) {
     constexpr float flashDuration = .05f;     // seconds
-    constexpr Color weakFlash{1, 1, 1, .3f};  // a stronger one would hide the hero's colors
+    constexpr Color weakFlash{1, 1, 1, .3f};  // keeps the hero's colors, and is still visible during rapid hits
     if (!IsMinorHit(damage)) {
         ShowHurtFace();
         GetFigure()->RunWhileActive(redRim, ShowRedRim(*GetFigure()));
