@@ -1,4 +1,5 @@
 #include "battle/enemies/Enemy.h"
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "modes/shared/freeforall/FreeForAll.h"
@@ -26,13 +27,16 @@ private:
 
     void OnDieHero(const HeroDieData& death) {
         if (!death.Victim->IsPlayer) return;
+        constexpr double delay = 1.25;  // seconds
+        appearanceTime = Time::Now() + delay;
         const std::string killerName = FindKillerName(death.Source);
         if (killerName.empty()) txtWho->SetTerm("Arena/Beaten");
         else txtWho->SetTerm("Arena/BeatenBy", {killerName});
     }
 
     void LateUpdate() override {
-        const int secondsLeft = FreeForAll::GetCurrent()->GetSecondsUntilPlayerRespawn();
+        const bool isTooEarly = !Time::HasReached(appearanceTime);
+        const int secondsLeft = isTooEarly ? 0 : FreeForAll::GetCurrent()->GetSecondsUntilPlayerRespawn();
         if (shownSeconds != secondsLeft) ShowSecondsLeft(secondsLeft);
     }
 
@@ -44,6 +48,7 @@ private:
         if (isWaiting) Pulse(txtFinal->Owner());
     }
 
+    double appearanceTime = 0;  // game time at which the countdown appears
     int shownSeconds = 0;
 };
 COMPONENT(UIRespawn);
