@@ -69,10 +69,7 @@ void UIMainGame::ShowRemainingElites(int remainingElites) {
     txtRemain->SetText(std::to_string(remainingElites));
 }
 
-void UIMainGame::OnBossSpawned(Enemy& boss) {
-    LevelNamePanel().SetActive(false);
-    Run(bossHealthRoutine, ShowBossHealth(&boss));
-}
+void UIMainGame::OnBossSpawned(Enemy& boss) { Run(bossHealthRoutine, ShowBossHealth(&boss)); }
 
 // Updates the boss's health bar until a moment after the boss's death.
 Routine UIMainGame::ShowBossHealth(Ref<Enemy> boss) {
