@@ -27,6 +27,6 @@ void UICDTimeHud::ShowFinalCountdown(int secondsLeft) {
     const bool isTimeUp = SideBattle::GetCurrent()->GetClock().HasEnded();
     const bool isFinalCountdown = IsFinalCountdownVisible();
     txtFinal->Owner().SetActive(isTimeUp || isFinalCountdown);
-    if (isTimeUp) txtFinal->SetTerm("Time Up");
-    else if (isFinalCountdown) txtFinal->SetText(std::to_string(secondsLeft));
+    if (isTimeUp && ShowsTimeUp) txtFinal->SetTerm("Time Up");
+    else txtFinal->SetText(std::to_string(secondsLeft));
 }

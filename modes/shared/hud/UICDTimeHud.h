@@ -7,7 +7,8 @@ public:
     Text* txtTime = nullptr;
     Text* txtFinal = nullptr;  // optional; shows the final seconds
     int FinalSeconds = 0;      // length of the final countdown in seconds; 0 = Tuning().FinalTime
-    FIELDS(txtTime, txtFinal, FinalSeconds)
+    bool ShowsTimeUp = true;   // whether the final countdown ends with "Time's up!"; false = with 0
+    FIELDS(txtTime, txtFinal, FinalSeconds, ShowsTimeUp)
 
 protected:
     void LateUpdate() override;
