@@ -15,7 +15,7 @@ TEST(Marker, StandsWhereTheLineToTheTargetLeavesTheFreeArea) {
     }
 }
 
-TEST_F(ArenaFixture, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
+TEST_F(ArenaFixture, MarkersStandAtEdgeForDistantTargets) {
     Object& hub = World::GetScene().AddChild("screen").AddComponent<Screen>().Owner().AddChild("hub");
     Box& hubBox = hub.AddComponent<Box>();
     hubBox.Left = hubBox.Right = hubBox.Bottom = 0;
@@ -39,10 +39,9 @@ TEST_F(ArenaFixture, MarkersStandAtEdgeForTargetsOutsideOfTheScreen) {
     EXPECT_EQ(showMarker(second, {0, -14}).Y, 1920 - margin);
     EXPECT_EQ(std::abs(showMarker(second, {0, -14}).X - 540), markerWidth) << "must stand beside the first marker";
     EXPECT_EQ(showMarker(first, {0, 14}), (Point{540, 250 + margin}));
-    EXPECT_EQ(showMarker(first, {0, -9.5f}), Point()) << "the target is visible at the bottom of the screen";
-    EXPECT_EQ(showMarker(first, {0, -10.2f}), Point()) << "the target's head is still visible";
-    EXPECT_NE(showMarker(first, {0, -11.5f}), Point());
-    rival->GetFigure()->Zoom = 3;  // as large as a boss
-    EXPECT_EQ(showMarker(first, {0, -11.5f}), Point()) << "a part of the target is still visible";
     EXPECT_EQ(showMarker(first, {6, 14}), (Point{1080 - 16 - 350 - 70, 250 + margin})) << "must stand beside the panel";
+    EXPECT_EQ(showMarker(first, {0, -11.1f}), Point()) << "the target is too close";
+    EXPECT_EQ(showMarker(first, {0, -11.2f}), (Point{540, 1920 - margin}));
+    EXPECT_EQ(showMarker(first, {5, -10.1f}).Y, 1920 - margin)
+        << "must stand at the edge, although the target is visible";
 }

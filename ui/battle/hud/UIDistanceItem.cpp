@@ -1,5 +1,5 @@
-// A marker at the edge of the screen that points at a fighter outside of the screen. It shows the direction and the
-// distance from the player. Markers do not cover each other or the panels of the HUD.
+// A marker at the edge of the screen that points at a distant fighter. It shows the direction and the distance from the
+// player. Markers do not cover each other or the panels of the HUD.
 #include <ranges>
 
 #include "battle/fighters/Player.h"
@@ -16,18 +16,13 @@ namespace {
 float GetDisplayedDistance(Point start, Point end) {
     return SquaredDistance(start, end) / Constant::RatioDistance2Player;
 }
-
-// Whether any part of the fighter is on the screen.
-bool IsFighterOnScreen(const Human& fighter) {
-    return !Camera::GetCurrent()->GetVisibleArea().Intersection(fighter.GetAreaOfFigure()).IsEmpty();
-}
 }  // namespace
 
 void UIDistanceItem::PointAt(const Human& target) {
     const Point playerPosition = GetPlayer()->Position(), targetPosition = target.Position();
     const float distance = GetDisplayedDistance(playerPosition, targetPosition);
     const float minDistance = Tuning().VisiableDistance;  // in displayed meters
-    const bool isMarkerVisible = !IsFighterOnScreen(target) && distance > minDistance && !target.IsDead();
+    const bool isMarkerVisible = distance > minDistance && !target.IsDead();
     Owner().SetActive(isMarkerVisible);
     if (!isMarkerVisible) return;
     txtDistance->SetText(std::to_string(int(distance)) + "m");
@@ -35,15 +30,17 @@ void UIDistanceItem::PointAt(const Human& target) {
     PlaceAtScreenBorder(playerPosition, targetPosition);
 }
 
-// Moves the marker to the edge of the visible part of the battlefield, between the player and the target.
+// Moves the marker to the edge of the visible part of the battlefield, in the direction from the player to the target.
 void UIDistanceItem::PlaceAtScreenBorder(Point playerPosition, Point targetPosition) {
     constexpr float margin = 92;  // pixels between a marker's center and the edge of the visible area
     const Camera& camera = *Camera::GetCurrent();
     const Rect areaWithoutHud = PositionOnScreen::GetParentArea(*Owner().Parent());
     const Rect border = areaWithoutHud.Intersection(camera.GetViewport()).Inset(margin);
     const Transform worldToScreen = camera.GetWorldToScreenTransform();
-    const Point exitPoint = BorderPlacement::GetLineExitPoint(border, worldToScreen.Apply(playerPosition),
-                                                              worldToScreen.Apply(targetPosition));
+    constexpr float lineExtension = 10;  // lets the line leave the screen even if the target is visible
+    const Point lineEnd = playerPosition + (targetPosition - playerPosition) * lineExtension;
+    const Point exitPoint =
+        BorderPlacement::GetLineExitPoint(border, worldToScreen.Apply(playerPosition), worldToScreen.Apply(lineEnd));
     const Point previousPosition = shownPosition.value_or(exitPoint);
     shownPosition = BorderPlacement::FindFreePosition(exitPoint, previousPosition, border, GetAreasToAvoid());
     PositionOnScreen::MoveTo(Owner(), *shownPosition);
