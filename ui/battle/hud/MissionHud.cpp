@@ -71,9 +71,8 @@ void UIMainGame::ShowRemainingElites(int remainingElites) {
 
 void UIMainGame::OnBossSpawned(Enemy& boss) { Run(bossHealthRoutine, ShowBossHealth(&boss)); }
 
-// Updates the boss's health bar until a moment after the boss's death.
+// Updates the boss's health bar until the boss's death. The empty bar stays until the next level.
 Routine UIMainGame::ShowBossHealth(Ref<Enemy> boss) {
-    constexpr double displayDurationAfterDeath = 1;  // seconds
     const float maxHealth = boss->MaxHp;
     auto getHealth = [boss] { return boss ? boss->Hp : 0; };
     float shownHealth = getHealth();
@@ -83,8 +82,6 @@ Routine UIMainGame::ShowBossHealth(Ref<Enemy> boss) {
         shownHealth = getHealth();
         ShowHealthValue(shownHealth, maxHealth);
     }
-    co_await Seconds(displayDurationAfterDeath);
-    objKillBoss->SetActive(false);
 }
 
 void UIMainGame::ShowHealthValue(float health, float maxHealth) {
