@@ -5,11 +5,8 @@
 
 void UILevelHud::OnWake() {
     Listen(On::SpawnBoss, &UILevelHud::OnBossSpawned);
-    Listen(On::NextLevel, &UILevelHud::UpdateVisibility);
-    UpdateVisibility();
+    content->SetActive(!SpecialAbilityZB::AreSpecialItemsEnabled());
 }
-
-void UILevelHud::UpdateVisibility() { content->SetActive(!SpecialAbilityZB::AreSpecialItemsEnabled()); }
 
 void UILevelHud::Update() {
     Player* player = GetPlayer();

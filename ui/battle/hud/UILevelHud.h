@@ -2,7 +2,8 @@
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
 
-// Shows the hero's level and the progress to the next level. Hidden during a boss fight.
+// Shows the hero's level and the progress to the next level. Hidden from the first boss of a map on, and in battles
+// without experience points.
 class UILevelHud : public Component {
 public:
     Object* content = nullptr;
@@ -18,8 +19,6 @@ protected:
 
 private:
     void OnBossSpawned() { content->SetActive(false); }
-    // Hides the bar in battles without experience points, and shows it otherwise.
-    void UpdateVisibility();
 
     int shownLevel = -1, shownExperience = -1;  // -1 = none
 };
