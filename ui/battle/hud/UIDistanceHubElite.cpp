@@ -5,10 +5,7 @@
 #include "framework/Events.h"
 #include "panels/dialogs/UIWarning.h"
 
-void UIDistanceHubElite::OnWake() {
-    Listen(On::WarningEnemy, &UIDistanceHubElite::OnDangerousEnemyAnnounced);
-    Listen(On::SpawnBoss, &UIDistanceHubElite::AddEnemyMarker);
-}
+void UIDistanceHubElite::OnWake() { Listen(On::WarningEnemy, &UIDistanceHubElite::OnDangerousEnemyAnnounced); }
 
 void UIDistanceHubElite::OnDangerousEnemyAnnounced(Object* object) {
     if (!object) return;

@@ -6,8 +6,8 @@
 
 class Human;
 
-// A marker at the edge of the screen that points at a fighter outside of the screen. Its parent is a box that excludes
-// the areas covered by the HUD.
+// A marker at the edge of the screen that points at a distant fighter. Its parent is a box that excludes the areas
+// covered by the HUD.
 class UIDistanceItem : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -15,8 +15,7 @@ public:
     Text* txtDistance = nullptr;
     FIELDS(imgIcon, arrow, txtDistance)
 
-    // Shows the direction and distance from the player to `target`. Hides the marker if the target is visible, close or
-    // dead.
+    // Shows the direction and distance from the player to `target`. Hides the marker if the target is close or dead.
     void PointAt(const Human& target);
 
 protected:
@@ -31,7 +30,7 @@ private:
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };
 
-// Shows a marker for each living elite and boss that is off the screen.
+// Shows a marker for each living elite that is far away.
 class UIDistanceHubElite : public Component {
 public:
     const Template* itemPrb = nullptr;
