@@ -32,8 +32,7 @@ Routine SupportPlane::FlyAndDropCrates(CrateDelivery delivery) {
 
 Routine SupportPlane::DropAllCrates(CrateDelivery delivery) {
     using Landing = Crate::LandingResult;
-    const bool opensSequentialCrates = delivery.OpensCratesInBossLevels && IsBossLevelOrBonusStage();
-    const Landing sequentialCrateLanding = opensSequentialCrates ? Landing::BreaksOpen : Landing::StaysClosed;
+    const Landing sequentialCrateLanding = IsBossLevelOrBonusStage() ? Landing::BreaksOpen : Landing::StaysClosed;
     for (const LootData& loot : delivery.SequentialCrates) {
         DropCrate(loot, delivery, sequentialCrateLanding);
         co_await Seconds(delivery.CrateInterval);
