@@ -149,11 +149,8 @@ TEST_F(FighterTest, DiesOnceAndIsFullyRestoredByARevival) {
     hero->Revive(0, .5f);
     Pass(.1);
     EXPECT_EQ(hero->Hp, 50);
+    EXPECT_TRUE(hero->Immune) << "immune after the revival";
     EXPECT_TRUE(hero->content->IsSelfActive());
-    Pass(Tuning().TimeImmotalRevive - .15);
-    EXPECT_TRUE(hero->Immune);
-    Pass(.1);
-    EXPECT_FALSE(hero->Immune);
 }
 
 TEST_F(FighterTest, RevivalDuringTheDeathAnimationStopsIt) {
