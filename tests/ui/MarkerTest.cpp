@@ -7,7 +7,7 @@ TEST(Marker, StandsWhereTheLineToTheTargetLeavesTheFreeArea) {
     struct {
         Point From, To, Expected;
     } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},
-                 {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {3, 2}}};
+                 {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {5, 10.f / 3}}};
     for (auto& [from, to, expected] : cases) {
         Point found = BorderPlacement::GetLineExitPoint({-5, -8, 10, 16}, from, to);
         EXPECT_NEAR(found.X, expected.X, 1e-4) << to.X << ';' << to.Y;

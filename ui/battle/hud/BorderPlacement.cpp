@@ -33,12 +33,12 @@ std::vector<Point> GetCrossingPoints(const std::vector<Rect>& areas, const Rect&
 }
 }  // namespace
 
-Point BorderPlacement::GetLineExitPoint(const Rect& area, Point start, Point end) {
+Point BorderPlacement::GetLineExitPoint(const Rect& area, Point start, Point target) {
     start = area.ClosestPoint(start);
-    const Vec line = end - start;
+    const Vec line = target - start;
     const float exitFractionX = GetExitFraction(line.X, area.X - start.X, area.MaxX() - start.X);
     const float exitFractionY = GetExitFraction(line.Y, area.Y - start.Y, area.MaxY() - start.Y);
-    return start + line * std::min({exitFractionX, exitFractionY, 1.f});
+    return start + line * std::min(exitFractionX, exitFractionY);
 }
 
 Point BorderPlacement::FindFreePosition(Point position, Point previousPosition, const Rect& border,

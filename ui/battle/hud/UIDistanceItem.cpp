@@ -37,10 +37,8 @@ void UIDistanceItem::PlaceAtScreenBorder(Point playerPosition, Point targetPosit
     const Rect areaWithoutHud = PositionOnScreen::GetParentArea(*Owner().Parent());
     const Rect border = areaWithoutHud.Intersection(camera.GetViewport()).Inset(margin);
     const Transform worldToScreen = camera.GetWorldToScreenTransform();
-    constexpr float lineExtension = 10;  // lets the line leave the screen even if the target is visible
-    const Point lineEnd = playerPosition + (targetPosition - playerPosition) * lineExtension;
-    const Point exitPoint =
-        BorderPlacement::GetLineExitPoint(border, worldToScreen.Apply(playerPosition), worldToScreen.Apply(lineEnd));
+    const Point exitPoint = BorderPlacement::GetLineExitPoint(border, worldToScreen.Apply(playerPosition),
+                                                              worldToScreen.Apply(targetPosition));
     const Point previousPosition = shownPosition.value_or(exitPoint);
     shownPosition = BorderPlacement::FindFreePosition(exitPoint, previousPosition, border, GetAreasToAvoid());
     PositionOnScreen::MoveTo(Owner(), *shownPosition);

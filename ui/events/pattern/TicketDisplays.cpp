@@ -1,5 +1,5 @@
-// Shows the player's tickets on event screens, and the price of a run on the button that starts it. In the names of
-// screens, tickets are called hearts.
+// Shows the player's tickets on event screens and in the titan battle, and the price of a run on the button that starts
+// it. In the names of screens, tickets are called hearts.
 #include "engine/base/Format.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
