@@ -149,8 +149,12 @@ TEST_F(FighterTest, DiesOnceAndIsFullyRestoredByARevival) {
     hero->Revive(0, .5f);
     Pass(.1);
     EXPECT_EQ(hero->Hp, 50);
-    EXPECT_TRUE(hero->Immune) << "immune after the revival";
     EXPECT_TRUE(hero->content->IsSelfActive());
+    Pass(Tuning().TimeImmotalRevive - .15);
+    EXPECT_TRUE(hero->Immune);
+    constexpr double blinkDuration = .3;  // seconds; the immunity ends after a whole blink
+    Pass(.1 + blinkDuration);
+    EXPECT_FALSE(hero->Immune);
 }
 
 TEST_F(FighterTest, RevivalDuringTheDeathAnimationStopsIt) {

@@ -30,7 +30,7 @@ private:
     std::optional<Point> shownPosition;  // pixels; empty while the marker is hidden
 };
 
-// Shows a marker for each living elite that is far away.
+// Shows markers for distant enemies whose arrival was announced by a warning, such as elites.
 class UIDistanceHubElite : public Component {
 public:
     const Template* itemPrb = nullptr;
