@@ -16,11 +16,10 @@ Routine Hero::StayImmuneAndBlink(float duration) {
     constexpr double blinkInterval = .15;  // seconds
     ScopedHold immunityHold = Immune.SetTemporarily();
     const double endTime = Time::Now() + duration;
-    while (Time::Now() < endTime) {
-        ScopedHold transparency = GetFigure()->MakeTransparent();
-        co_await Seconds(blinkInterval);
-        transparency.Release();
-        co_await Seconds(blinkInterval);
+    ScopedHold transparency;
+    for (bool isTransparent = true; !Time::HasReached(endTime); isTransparent = !isTransparent) {
+        transparency = isTransparent ? GetFigure()->MakeTransparent() : ScopedHold();
+        co_await Seconds(std::min(blinkInterval, endTime - Time::Now()));
     }
 }
 

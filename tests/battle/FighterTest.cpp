@@ -152,8 +152,7 @@ TEST_F(FighterTest, DiesOnceAndIsFullyRestoredByARevival) {
     EXPECT_TRUE(hero->content->IsSelfActive());
     Pass(Tuning().TimeImmotalRevive - .15);
     EXPECT_TRUE(hero->Immune);
-    constexpr double blinkDuration = .3;  // seconds; the immunity ends after a whole blink
-    Pass(.1 + blinkDuration);
+    Pass(.1);
     EXPECT_FALSE(hero->Immune);
 }
 
