@@ -100,6 +100,7 @@ protected:
         float Duration = 4;  // seconds that each flame burns
     };
     Routine LeaveFireTrail(FireTrailParams params);
+    Point lastFlamePosition;  // the next trail starts when the boss is at least `Spacing` away from here
 
     // Whether `position` is well inside the visible area, not just at its edge.
     bool IsInView(Point position) const;

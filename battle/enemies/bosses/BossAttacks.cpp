@@ -64,7 +64,6 @@ Routine Boss::FollowTargetWithDamageArea(DamageAreaParams params) {
 }
 
 Routine Boss::LeaveFireTrail(FireTrailParams params) {
-    Point lastFlamePosition = Position();
     for (;;) {
         const bool isFlameDue = Distance(Position(), lastFlamePosition) >= params.Spacing;
         if (isFlameDue) {

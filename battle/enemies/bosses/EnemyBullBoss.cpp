@@ -69,6 +69,7 @@ private:
         co_await PlayAnimation("Transform");
         isBurning = true;
         speedBoost = SpeedMove.AddTemporarily(SpeedMove.Base * settings.BurningSpeedIncrease());
+        lastFlamePosition = Position();
         RunParallelAction(LeaveFireTrail(GetFireTrailParams()));
     }
 

@@ -74,10 +74,9 @@ private:
         }
     }
 
-    // The boss stands still while it aims, so the first flame only appears when it runs.
     Routine ChargeWithFireTrail() {
         constexpr float maxChargeDuration = 3;  // seconds
-        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrail(GetFireTrailParams()));
+        ScopedHold fireTrailHold = RunWhileHeld(LeaveFireTrailAfterAiming());
         co_await Charge({.Aim = {.WarningStrip = settings.ChargeWarning(),
                                  .AimDuration = settings.AimDuration(),
                                  .LockDuration = settings.LockDuration(),
@@ -86,6 +85,13 @@ private:
                          .Speed = settings.ChargeSpeed(),
                          .DamageFactor = settings.ChargeDamageFactor(),
                          .RunAnimation = "Skill3"});
+    }
+
+    // The boss stands still while it aims. The first flame appears as soon as it runs.
+    Routine LeaveFireTrailAfterAiming() {
+        const Point aimPosition = Position();
+        co_await Until([this, aimPosition] { return Position() != aimPosition; });
+        co_await LeaveFireTrail(GetFireTrailParams());
     }
 
     FireTrailParams GetFireTrailParams() const {

@@ -577,5 +577,29 @@ TEST_P(Bosses, GiftsContainCoinsOrDiamondsOrABomb) {
     EXPECT_TRUE(All("Frost/Gift").empty());
 }
 
+TEST_P(Bosses, TheStormStrikesAtItsStartAndAfterEachInterval) {
+    constexpr float never = 1000;
+    tuning.EnemyThorBoss_Skill1_DelayStart = tuning.EnemyThorBoss_Skill2_DelayStart = never;
+    Enemy& vozz = Spawn(vozzId, {3, 0});
+    ASSERT_TRUE(WaitForAnimation(vozz, "Skill3_Loop"));
+    const float damage = vozz.Dmg * tuning.EnemyThorBoss_Skill3_DmgThunderCircleMul;
+    Within(10, [&] { return vozz.sa->GetAnimationName() != "Skill3_Loop"; });
+    EXPECT_EQ(skin->Took(damage), 31) << "a strike every 0.2 seconds, from 0 to 6 seconds";
+}
+
+TEST_P(Bosses, AChargeOfRumblejawStartsWithAFlame) {
+    constexpr float never = 1000;
+    tuning.StartSkill1EnemySuperBoss = tuning.StartSkill2EnemySuperBoss = int(never);
+    Enemy& rumblejaw = Spawn(jawId, {7, 0});
+    for (int charge = 0; charge < 2; charge++) {
+        ASSERT_TRUE(WaitForAnimation(rumblejaw, "Skill3_Loop"));
+        EXPECT_TRUE(All("Enemy/Scorch").empty()) << "no flame while the boss aims";
+        ASSERT_TRUE(WaitForAnimation(rumblejaw, "Skill3"));
+        Pass(.04);
+        EXPECT_EQ(All("Enemy/Scorch").size(), 1u);
+        Pass(8);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, Bosses, firstSeed, testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Long, Bosses, otherSeeds, testing::PrintToStringParamName());

@@ -35,7 +35,8 @@ struct ThorBossSettings {
     // The thunderstorm
     static float StormFirstDelay() { return Tuning().EnemyThorBoss_Skill3_DelayStart; }
     static float StormCooldown() { return Tuning().EnemyThorBoss_Skill3_Cooldown; }
-    static float StormDuration() { return Tuning().EnemyThorBoss_Skill3_TimeSublimation; }
+    // The last strike is at the end of the setting, and the storm stays for another interval.
+    static float StormDuration() { return Tuning().EnemyThorBoss_Skill3_TimeSublimation + StormStrikeInterval(); }
     static float StormStrikeInterval() { return Tuning().EnemyThorBoss_Skill3_TimeStepDmgThunderCircle; }
     static float StormDamageFactor() { return Tuning().EnemyThorBoss_Skill3_DmgThunderCircleMul; }
     static float StormSize() { return Tuning().EnemyThorBoss_Skill3_SizeThunderCircleMul; }
