@@ -201,9 +201,7 @@ void Enemy::StopActions() {
 void Enemy::DropLootForKill() { DropRandomLoot(*this); }
 
 void Enemy::DropGuaranteedLoot() {
-    BattleRules& rules = BattleRules::GetCurrent();
-    const bool canMagnetAttractLoot = rules.DropsLoot;
-    if (IsElite() && canMagnetAttractLoot) rules.DropLoot(LootData(LootType::Magnet), Position());
+    if (IsElite()) BattleRules::GetCurrent().DropLoot(LootData(LootType::Magnet), Position());
 }
 
 void Enemy::PostDeathEvent(EnemyDieData death) { On::DieEnemy.Post(death); }
