@@ -1,6 +1,5 @@
 // Creates the heroes of a titan battle. All bots are about as strong as the player.
 #include "framework/Draws.h"
-#include "modes/shared/BotStrength.h"
 #include "modes/titan/TitanGameManager.h"
 #include "save/Tuning.h"
 
@@ -19,9 +18,9 @@ float RollDamageNear(float playerDamage) {
 
 // Replaces the bot's health and damage with values close to the player's strength.
 HeroPvpData MatchPlayerStrength(HeroPvpData bot) {
-    const BotStats equalStats = GetBotStatsMatchingPlayer(bot.IdHero);
-    bot.Hp = int(RollHealthNear(equalStats.Hp));
-    bot.Damage = int(RollDamageNear(equalStats.Damage));
+    const Player& player = *GetPlayer();
+    bot.Hp = int(RollHealthNear(player.MaxHp));
+    bot.Damage = int(RollDamageNear(player.Dmg));
     return bot;
 }
 }  // namespace
