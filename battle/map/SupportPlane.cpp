@@ -32,7 +32,8 @@ Routine SupportPlane::FlyAndDropCrates(CrateDelivery delivery) {
 
 Routine SupportPlane::DropAllCrates(CrateDelivery delivery) {
     using Landing = Crate::LandingResult;
-    const Landing sequentialCrateLanding = IsBossLevelOrBonusStage() ? Landing::BreaksOpen : Landing::StaysClosed;
+    const bool opensSequentialCrates = delivery.OpensCratesInBossLevels && IsBossLevelOrBonusStage();
+    const Landing sequentialCrateLanding = opensSequentialCrates ? Landing::BreaksOpen : Landing::StaysClosed;
     for (const LootData& loot : delivery.SequentialCrates) {
         DropCrate(loot, delivery, sequentialCrateLanding);
         co_await Seconds(delivery.CrateInterval);

@@ -9,12 +9,12 @@ public:
 
     // The crates that a plane drops on one flight.
     struct CrateDelivery {
-        // Loot of the crates that are dropped one after the other. In boss levels, these crates open automatically.
-        std::vector<LootData> SequentialCrates;
+        std::vector<LootData> SequentialCrates;    // loot of the crates that are dropped one after the other
         std::vector<LootData> SimultaneousCrates;  // dropped at the same time, after `SequentialCrates`
         Vec DistanceRange;                         // minimum and maximum distance from the fighter
         float CrateInterval = 0;                   // seconds between two sequential crates
         float FallSpeed = 0;                       // units per second at which crates fall
+        bool OpensCratesInBossLevels = true;       // whether sequential crates open automatically in boss levels
         bool CollectsAutomatically = false;        // the loot flies to the player automatically
         Ref<Human> Recipient;                      // the fighter who receives the crates; null = the player
     };

@@ -181,6 +181,7 @@ private:
         SupportPlane::CrateDelivery delivery{.DistanceRange = Tuning().RadiusDropProvision,
                                              .CrateInterval = Tuning().DelayDropProvision,
                                              .FallSpeed = Tuning().Swat6_BoxIncreaseSpeedMul,
+                                             .OpensCratesInBossLevels = false,
                                              .Recipient = hero};
         for (int i = 0; i < numberBox; i++) delivery.SequentialCrates.push_back(DrawLoot());
         return delivery;
