@@ -1,5 +1,6 @@
 #include "panels/dialogs/UIToast.h"
 
+#include "engine/base/Utf8.h"
 #include "engine/screen/Box.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
@@ -7,14 +8,22 @@
 
 COMPONENT(UIToast);
 
+namespace {
+// Returns for how many seconds an explanation stays visible, or 0 for a short message.
+float GetReadingTime(const std::string& text) {
+    constexpr size_t maxLettersOfShortMessage = 45;
+    constexpr float timePerLetter = .035f;  // seconds
+    const size_t letterCount = CountCodePoints(text);
+    return letterCount > maxLettersOfShortMessage ? timePerLetter * float(letterCount) : 0;
+}
+}  // namespace
+
 void UIToast::Show(const std::string& text, float minDuration) {
-    constexpr float readingTimePerLetter = .035f;  // seconds
-    const float readingTime = readingTimePerLetter * float(text.size());
     m_TxtContent->SetText(text);
     m_ObjContent->SetActive(false);  // restarts the opening animation
     m_ObjContent->SetActive(true);
     // Uses real time, so that the toast also disappears while the game is paused.
-    Run(hiding, HideAfter(std::max(minDuration, readingTime)), Segment::Real);
+    Run(hiding, HideAfter(std::max(minDuration, GetReadingTime(text))), Segment::Real);
 }
 
 void UIToast::ShowRefusal(const std::string& text, float minDuration) {

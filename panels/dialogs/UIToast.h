@@ -11,8 +11,8 @@ public:
     UIPower* objPower = nullptr;
     FIELDS(m_ObjContent, m_TxtContent, objPower)
 
-    // Shows a translated text for at least `minDuration` seconds. Long texts stay visible for longer. Replaces the
-    // previous text.
+    // Shows a translated text for `minDuration` seconds. Explanations of more than 45 letters stay until players can
+    // read them. Replaces the previous text.
     void Show(const std::string& text, float minDuration = 1);
     // Shows a translated text that says why the game refuses an action of the player, and plays a sound.
     void ShowRefusal(const std::string& text, float minDuration = 1);

@@ -227,6 +227,21 @@ TEST_F(PanelTest, PopUpsAreCreatedOnlyOnce) {
     EXPECT_EQ(loader.FindOrCreatePanel("Test/Popup"), shown[0]);
 }
 
+TEST_F(PanelTest, OnlyExplanationsStayLongerThanASecond) {
+    auto& toast = Panel<UIToast>("toast");
+    for (const char* message :
+         {"Defeat more enemies to unlock this reward", "Hạ thêm kẻ địch để nhận phần thưởng này"}) {
+        toast.Show(message);
+        Run(.9);
+        EXPECT_TRUE(toast.m_ObjContent->IsSelfActive()) << message;
+        Run(.2);
+        EXPECT_FALSE(toast.m_ObjContent->IsSelfActive()) << message;
+    }
+    toast.Show("You're wearing your strongest gear. To switch to a rarer piece, reset the old one first.");
+    Run(2.5);
+    EXPECT_TRUE(toast.m_ObjContent->IsSelfActive()) << "nobody can read this in a second";
+}
+
 TEST_F(PanelTest, TemporaryMessagesCloseByThemselves) {
     auto& toast = Panel<UIToast>("toast");
     toast.Show("one", 1);
