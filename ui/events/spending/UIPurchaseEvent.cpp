@@ -1,5 +1,5 @@
 // The spending event. It rewards the player for the money spent in the store within a period. The panel has a row for
-// each amount. When a period ends, the next one starts at once.
+// each amount.
 #include "engine/device/Language.h"
 #include "engine/screen/FillRows.h"
 #include "framework/Texts.h"
@@ -37,11 +37,13 @@ private:
                  [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
     }
 
-    // Shows the remaining time of the period every second. If the period ends while the panel is open, starts the next.
+    // Shows the remaining time of the period every second. If the period ends while the panel is open, starts the next
+    // one after a few seconds.
     Routine FollowPeriods() {
+        constexpr double pauseBetweenPeriods = 5;  // seconds
         while (true) {
-            const bool hasPeriodEnded = UnbiasedTime::HasPassedOnTrustedClock(Save::PurchaseEventSave.PeriodEnd());
-            if (hasPeriodEnded) StartNextPeriod();
+            const DateTime nextStart = Save::PurchaseEventSave.PeriodEnd().AddSeconds(pauseBetweenPeriods);
+            if (UnbiasedTime::HasPassedOnTrustedClock(nextStart)) StartNextPeriod();
             ShowTimeLeft();
             co_await Seconds(1);
         }
