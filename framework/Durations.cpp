@@ -15,7 +15,7 @@ std::string MathExtension::FormatDuration(TimeSpan duration) {
 }
 
 std::string MathExtension::FormatDurationWithoutSeconds(TimeSpan duration) {
-    if (duration < TimeSpan::FromMinutes(1)) return "";
+    duration = std::max(duration, TimeSpan());
     return Tr("{0:D2}d {1:D2}h {2:D2}m", duration.Days(), duration.Hours(), duration.Minutes());
 }
 

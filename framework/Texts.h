@@ -14,7 +14,7 @@ inline std::string Show(double amountToFormat) { return FormatAmount(amountToFor
 // "1d 3h 4m ". Negative durations become "0m 0s".
 std::string FormatDuration(TimeSpan duration);
 inline std::string Show(TimeSpan durationToFormat) { return FormatDuration(durationToFormat); }
-// Formats a duration like "01d 03h 04m". Returns an empty string below one minute.
+// Formats a duration like "01d 03h 04m". Negative durations become "00d 00h 00m".
 std::string FormatDurationWithoutSeconds(TimeSpan duration);
 
 }  // namespace MathExtension

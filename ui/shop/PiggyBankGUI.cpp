@@ -48,11 +48,7 @@ void PiggyBankGUI::ShowCollectedDiamonds() {
     currentGemText->SetTerm("CURRENT_DIAMOND_PIGGYBANK", {diamonds});
 }
 
-void PiggyBankGUI::ShowTimeLeft() {
-    const std::string timeLeft = Save::PiggyBank.FormatTimeLeft();
-    resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", timeLeft));
-    clock->SetActive(!timeLeft.empty());
-}
+void PiggyBankGUI::ShowTimeLeft() { resetTimeText->SetText(Tr("REFRESH_TIME_SHOP", Save::PiggyBank.FormatTimeLeft())); }
 
 void PiggyBankGUI::StartPurchase() { Checkout::StartPurchase(GetSettings().Product); }
 

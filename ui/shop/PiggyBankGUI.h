@@ -15,10 +15,9 @@ public:
     Text* currentGemText = nullptr;    // collected diamonds, in a sentence
     Text *resetTimeText = nullptr, *priceText = nullptr, *rulesText = nullptr;
     Object *pig = nullptr, *smashed = nullptr;  // the intact and the broken piggy bank
-    Object* clock = nullptr;
     Button* claimButton = nullptr;
     FIELDS_AFTER(UIBackableView, frameMax, progressBar, diamondValueText, resetTimeText, currentGemText, priceText,
-                 rulesText, pig, smashed, clock, claimButton)
+                 rulesText, pig, smashed, claimButton)
     ACTIONS(ClaimReward)
 
     void Show() override;

@@ -51,9 +51,8 @@ private:
     void ShowTimeLeft() {
         const TimeSpan timeLeft = Save::PurchaseEventSave.PeriodEnd() - UnbiasedTime::UtcNow();
         const std::string duration = MathExtension::FormatDurationWithoutSeconds(timeLeft);
-        const std::string countdown =
-            Tr("END_IN") + " " + TextMeshUtility::ChangeColor(duration, TextMeshUtility::CountdownColor);
-        coolDownTimeText->SetText(duration.empty() ? "" : countdown);
+        coolDownTimeText->SetText(Tr("END_IN") + " " +
+                                  TextMeshUtility::ChangeColor(duration, TextMeshUtility::CountdownColor));
     }
 };
 COMPONENT(UIPurchaseEvent, UIBackableView);
