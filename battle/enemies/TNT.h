@@ -17,6 +17,8 @@ public:
     void StartFuse(float fuseTime, float blastSize = 1, float fallingObjectSpeed = 40);
     // Flies to `targetPosition` in an arc and explodes when it lands.
     void Throw(Point targetPosition, float arcHeight, float flightDuration, float blastSize = 1);
+    // Whether the `bolt` is falling onto the bomb.
+    bool IsBoltFalling() const { return bolt && bolt->IsActive(); }
 
 private:
     // Moves a child of the bomb above the visible area and lets it fall onto the bomb.

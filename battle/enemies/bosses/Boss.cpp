@@ -40,6 +40,12 @@ ScopedHold Boss::RunWhileHeld(Routine routine) {
 
 void Boss::RemoveWhenBossDies(Object& markerOrShot) { markers.push_back(Pool::KeepSpawned(markerOrShot)); }
 
+void Boss::RemoveWhenBossDiesUnlessFalling(TNT& bomb) {
+    markers.emplace_back([bomb = Ref<TNT>(bomb)] {
+        if (bomb && !bomb->IsBoltFalling()) Pool::Release(bomb->Owner());
+    });
+}
+
 ScopedHold Boss::HideBoss() {
     Hide();
     return ScopedHold([this, self = Ref<Boss>(*this)] {

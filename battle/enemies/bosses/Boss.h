@@ -87,7 +87,9 @@ protected:
     TNT& PlaceExplosive(ExplosiveParams params);
     // Removes a marker or shot from the battle when the boss dies, so that the attack ends.
     void RemoveWhenBossDies(Object& markerOrShot);
-    // Removes all objects that were passed to RemoveWhenBossDies().
+    // Does the same for a marked bomb. If the hammer is already falling onto the marker, it still strikes.
+    void RemoveWhenBossDiesUnlessFalling(TNT& bomb);
+    // Removes the objects of these two functions.
     void ClearMarkers() { markers.clear(); }
 
     // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time the boss has moved by `Spacing`.

@@ -70,7 +70,7 @@ private:
                                                .DamageFactor = settings.HammerDamageFactor(),
                                                .FuseTime = settings.HammerFallDuration(),
                                                .Size = settings.HammerSize() * scale});
-        RemoveWhenBossDies(explosiveHammer.Owner());
+        RemoveWhenBossDiesUnlessFalling(explosiveHammer);
     }
 
     Routine FollowTargetInStorm() {

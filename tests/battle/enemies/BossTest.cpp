@@ -375,6 +375,17 @@ TEST_P(Bosses, MarkedAttacksAreCancelledWhenTheBossDiesOrPanics) {
     }
 }
 
+TEST_P(Bosses, AFallingHammerStrikesEvenIfTheBossDies) {
+    Enemy& vozz = Spawn(vozzId, {5, 0});
+    ASSERT_TRUE(WaitForObject("Storm/Hammer"));
+    const auto& hammer = *All("Storm/Hammer")[0]->GetComponent<TNT>();
+    ASSERT_TRUE(Within(4, [&] { return hammer.IsBoltFalling(); }));
+    const float damage = vozz.Dmg * tuning.EnemyThorBoss_Skill2_DmgHammerMul;
+    vozz.Die(nullptr);
+    Pass(1);
+    EXPECT_EQ(skin->Took(damage), 1);
+}
+
 TEST_P(Bosses, SomeAttacksContinueAfterTheBossHasDied) {
     struct {
         int Id;
