@@ -55,6 +55,10 @@ void UIArtifact::Refresh() {
     ShowRollPrice();
 }
 
+void UIArtifact::Redraw() {
+    if (!rolling.IsRunning()) ShowRollPrice();
+}
+
 void UIArtifact::ShowRollPrice() {
     const uint64_t coinPrice = Save::Artifact.GetRollPriceInCoins().Value;
     const uint64_t runePrice = Save::Artifact.GetRollPriceInRunes().Value;

@@ -41,8 +41,8 @@ private:
     bool IsRevealFinished() const { return !btnSkip->IsSelfActive(); }
     Routine BlinkCard(ArtifactItem* card);
     void Refresh();
-    // Updates only the price, because the animation reveals the result of a roll.
-    void Redraw() override { ShowRollPrice(); }
+    // Updates only the price. During a roll, the old price stays until the animation has revealed the result.
+    void Redraw() override;
     void ShowRollPrice();
 
     RoutineHandle rolling;
