@@ -20,10 +20,10 @@ private:
 
     TitanModifiers GetTitanModifiers() const override { return TitanModifiers::CreateForStrongerAttack(); }
 
-    // Does not wait for the slashes, so the cooldown starts together with them. The first activation with the ultimate
-    // also starts the blades, which then appear independently of the slashes.
+    // Does not wait for the slashes, so the cooldown starts together with them. The blades of the ultimate appear
+    // independently of the slashes.
     Routine Activate(Evolutions evolutions) override {
-        if (evolutions[Ultimate] && !bladeSpawning.IsRunning()) RunAbilityRoutine(bladeSpawning, SpawnBlades());
+        if (!bladeSpawning) RunAbilityRoutine(bladeSpawning, SpawnBlades());
         RunAbilityRoutine(SlashRepeatedly(evolutions));
         co_return;
     }
@@ -83,10 +83,11 @@ private:
         Sound::Play("whirlwind", Owner());
     }
 
-    // Repeatedly creates blades that circle the hero for a while. Stops when the hero becomes a titan, because titans
-    // have no ultimates.
+    // Repeatedly creates blades that circle the hero for a while. Starts as soon as the hero has the ultimate, and
+    // pauses while the hero is a titan, because titans have no ultimates.
     Routine SpawnBlades() {
-        while (HasUltimate()) {
+        for (;;) {
+            co_await Until([this] { return HasUltimate(); });
             const Strike strike = MakeNonCriticalStrike(GetFullDamage() * settings.BladeDamageFactor());
             const float size = settings.BladeSize() * GetSize();
             Overlap& blades = AttachBlast(hero->Owner(), settings.CirclingBlades(), strike, size);

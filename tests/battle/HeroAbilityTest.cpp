@@ -147,6 +147,15 @@ TEST_F(HeroAbilityTest, ClonesDisappearAfterTheirLifetime) {
     EXPECT_FALSE(clone);
 }
 
+TEST_F(HeroAbilityTest, BladesAppearAsSoonAsTheUltimateIsPicked) {
+    Learn(AbilityType::YasuoSlash);
+    Pass(1);  // the next slashes follow in more than four seconds
+    EXPECT_FALSE(World::GetScene().Find("Blades"));
+    AddEvolutions(hero->LearntAbilities, AbilityType::YasuoSlash, "Ultimate");
+    Pass(.1);
+    EXPECT_TRUE(World::GetScene().Find("Blades"));
+}
+
 TEST_F(HeroAbilityTest, TitansPauseTheirContinuousUltimates) {
     for (auto [type, objectName] :
          {std::pair{AbilityType::WukongCyclone, "Echo"}, {AbilityType::YasuoSlash, "Blades"}}) {
