@@ -23,7 +23,7 @@ private:
     // Does not wait for the slashes, so the cooldown starts together with them. The blades of the ultimate appear
     // independently of the slashes.
     Routine Activate(Evolutions evolutions) override {
-        if (!bladeSpawning) RunAbilityRoutine(bladeSpawning, SpawnBlades());
+        if (!bladeSpawning.IsRunning()) RunAbilityRoutine(bladeSpawning, SpawnBlades());
         RunAbilityRoutine(SlashRepeatedly(evolutions));
         co_return;
     }

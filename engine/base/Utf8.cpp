@@ -46,12 +46,6 @@ CodePoint DecodeCodePoint(std::string_view text) {
     return {.Code = code, .ByteCount = sequenceLength};
 }
 
-size_t CountCodePoints(std::string_view text) {
-    size_t count = 0;
-    for (; !text.empty(); text.remove_prefix(DecodeCodePoint(text).ByteCount)) count++;
-    return count;
-}
-
 std::string SanitizeUserText(std::string_view text, size_t maxVisibleCharacters) {
     std::string result;
     size_t visibleCount = 0;

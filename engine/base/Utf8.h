@@ -9,7 +9,6 @@ struct CodePoint {
 };
 // Returns the first code point of the text.
 CodePoint DecodeCodePoint(std::string_view text);
-size_t CountCodePoints(std::string_view text);
 
 // Makes a text from another player safe to show. Replaces line breaks and invisible characters with spaces, and keeps
 // at most `maxVisibleCharacters` characters, not counting spaces.

@@ -1,6 +1,6 @@
 #include "panels/dialogs/UIToast.h"
 
-#include "engine/base/Utf8.h"
+#include "engine/pictures/Glyphs.h"
 #include "engine/screen/Box.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
@@ -13,7 +13,7 @@ namespace {
 float GetReadingTime(const std::string& text) {
     constexpr size_t maxLettersOfShortMessage = 45;
     constexpr float timePerLetter = .035f;  // seconds
-    const size_t letterCount = CountCodePoints(text);
+    const size_t letterCount = Glyphs::SplitIntoGlyphs(text).size();
     return letterCount > maxLettersOfShortMessage ? timePerLetter * float(letterCount) : 0;
 }
 }  // namespace

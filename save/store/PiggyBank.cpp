@@ -64,7 +64,7 @@ std::string PiggyBankCollectionSave::FormatTimeLeft() const {
 }
 
 void PiggyBankCollectionSave::RestartIfCycleEnded() {
-    // The displayed time has no seconds, so the cycle continues for a minute after the display has reached zero.
+    // The displayed time has no seconds, so the cycle continues for another minute, while the display shows zero.
     const bool hasCycleEnded = UnbiasedTime::HasPassedOnTrustedClock(CycleEnd().AddMinutes(1));
     if (IsUnlocked() && hasCycleEnded) StartNewCycle();
 }

@@ -1,5 +1,5 @@
 // The spending event. It counts the money that the player spends in the store within a period, and grants a reward at
-// each tier, for example at $14. A new period starts as soon as the previous one has ended.
+// each tier, for example at $14. After each period, a new one starts.
 #include "save/store/PurchaseEvent.h"
 
 #include <cmath>

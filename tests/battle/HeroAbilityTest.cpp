@@ -149,7 +149,7 @@ TEST_F(HeroAbilityTest, ClonesDisappearAfterTheirLifetime) {
 
 TEST_F(HeroAbilityTest, BladesAppearAsSoonAsTheUltimateIsPicked) {
     Learn(AbilityType::YasuoSlash);
-    Pass(1);  // the next slashes follow in more than four seconds
+    Pass(1);  // the first slashes are over, and the next ones have not started
     EXPECT_FALSE(World::GetScene().Find("Blades"));
     AddEvolutions(hero->LearntAbilities, AbilityType::YasuoSlash, "Ultimate");
     Pass(.1);

@@ -87,9 +87,9 @@ protected:
     TNT& PlaceExplosive(ExplosiveParams params);
     // Removes a marker or shot from the battle when the boss dies, so that the attack ends.
     void RemoveWhenBossDies(Object& markerOrShot);
-    // Does the same for a marked bomb. If the hammer is already falling onto the marker, it still strikes.
+    // Removes a bomb when the boss dies, unless its hammer or cannonball is already falling.
     void RemoveWhenBossDiesUnlessFalling(TNT& bomb);
-    // Removes the objects of these two functions.
+    // Removes everything that the boss's death would remove.
     void ClearMarkers() { markers.clear(); }
 
     // Parameters of LeaveFireTrail(), which leaves a flame behind the boss each time the boss has moved by `Spacing`.
@@ -102,7 +102,7 @@ protected:
         float Duration = 4;  // seconds that each flame burns
     };
     Routine LeaveFireTrail(FireTrailParams params);
-    Point lastFlamePosition;  // the next trail starts when the boss is at least `Spacing` away from here
+    Point lastFlamePosition;  // the next flame appears when the boss is at least `Spacing` away from here
 
     // Whether `position` is well inside the visible area, not just at its edge.
     bool IsInView(Point position) const;

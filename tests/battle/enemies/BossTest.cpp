@@ -599,8 +599,8 @@ TEST_P(Bosses, TheStormStrikesAtItsStartAndAfterEachInterval) {
 }
 
 TEST_P(Bosses, AChargeOfRumblejawStartsWithAFlame) {
-    constexpr float never = 1000;
-    tuning.StartSkill1EnemySuperBoss = tuning.StartSkill2EnemySuperBoss = int(never);
+    constexpr int never = 1000;
+    tuning.StartSkill1EnemySuperBoss = tuning.StartSkill2EnemySuperBoss = never;
     Enemy& rumblejaw = Spawn(jawId, {7, 0});
     for (int charge = 0; charge < 2; charge++) {
         ASSERT_TRUE(WaitForAnimation(rumblejaw, "Skill3_Loop"));

@@ -35,7 +35,7 @@ struct ThorBossSettings {
     // The thunderstorm
     static float StormFirstDelay() { return Tuning().EnemyThorBoss_Skill3_DelayStart; }
     static float StormCooldown() { return Tuning().EnemyThorBoss_Skill3_Cooldown; }
-    // The last strike is at the end of the setting, and the storm stays for another interval.
+    // The tuning value is the time of the last strike. The storm then stays for another interval.
     static float StormDuration() { return Tuning().EnemyThorBoss_Skill3_TimeSublimation + StormStrikeInterval(); }
     static float StormStrikeInterval() { return Tuning().EnemyThorBoss_Skill3_TimeStepDmgThunderCircle; }
     static float StormDamageFactor() { return Tuning().EnemyThorBoss_Skill3_DmgThunderCircleMul; }
